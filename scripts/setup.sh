@@ -1,0 +1,45 @@
+# Shared by ./test and ./play: what the project needs on this machine, and how it is built.
+
+say() { printf '\n== %s\n' "$*"; }
+fail() {
+    printf '\n%s: %s\n' "$(basename "$0")" "$*" >&2
+    exit 1
+}
+
+packages=(
+    g++ cmake ninja-build ccache pkg-config
+    libgtest-dev libgmock-dev libbenchmark-dev
+    nlohmann-json3-dev libicu-dev libsodium-dev
+)
+
+install_missing() {
+    local missing=() package
+    command -v dpkg-query >/dev/null || fail "this is not a Debian machine; install by hand: ${packages[*]}"
+    for package in "${packages[@]}"; do
+        [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return
+
+    say "Installing ${missing[*]}"
+    local as_root=()
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo >/dev/null || fail "run this as root once, or install sudo, to get: ${missing[*]}"
+        as_root=(sudo)
+        [ -t 0 ] || as_root+=(-n)
+    fi
+    "${as_root[@]}" apt-get update -q || fail "the list of packages could not be fetched"
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}" ||
+        fail "these packages could not be installed: ${missing[*]}"
+}
+
+# build PRESET FOLDER [TARGET...]
+build() {
+    local preset=$1 folder=$2
+    shift 2
+    say "Building into $folder"
+    cmake --preset "$preset" -B "$folder" >"$folder.log" 2>&1 || {
+        cat "$folder.log"
+        fail "the build could not be configured"
+    }
+    cmake --build "$folder" ${1:+--target "$@"} || fail "the build failed; its first error stands above"
+}
