@@ -10,6 +10,8 @@ packages=(
     g++ cmake ninja-build ccache pkg-config
     libgtest-dev libgmock-dev libbenchmark-dev
     nlohmann-json3-dev libicu-dev libsodium-dev
+    libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libfreetype-dev libharfbuzz-dev
+    libopenal-dev libvorbis-dev libtinygltf-dev libstb-dev
 )
 
 install_missing() {
