@@ -1,0 +1,35 @@
+#include "base/Clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace base {
+namespace {
+
+constexpr std::int64_t UnixEpochTicks = 621'355'968'000'000'000;
+
+class MachineClock final : public Clock {
+public:
+    std::int64_t UtcTicks() override {
+        using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, TicksPerSecond>>;
+        const auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
+        return UnixEpochTicks + std::chrono::duration_cast<Ticks>(sinceEpoch).count();
+    }
+
+    std::string LocalDay() override {
+        const std::time_t now = std::time(nullptr);
+        std::tm local{};
+        localtime_r(&now, &local);
+        char day[16];
+        return {day, std::strftime(day, sizeof day, "%Y-%m-%d", &local)};
+    }
+};
+
+} // namespace
+
+Clock& Clock::Machine() {
+    static MachineClock clock;
+    return clock;
+}
+
+} // namespace base

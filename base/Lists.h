@@ -1,0 +1,25 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+namespace base {
+
+template <typename List, typename Value>
+constexpr bool Contains(const List& list, const Value& value) {
+    return std::find(std::begin(list), std::end(list), value) != std::end(list);
+}
+
+/// Appends the value unless the list holds it already.
+template <typename T, typename Value>
+void AddOnce(std::vector<T>& list, const Value& value) {
+    if (!Contains(list, value)) list.emplace_back(value);
+}
+
+template <typename List>
+bool HasRepeats(List list) {
+    std::sort(list.begin(), list.end());
+    return std::adjacent_find(list.begin(), list.end()) != list.end();
+}
+
+} // namespace base
