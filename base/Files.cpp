@@ -19,7 +19,8 @@ namespace fs = std::filesystem;
 /// An open file, closed when its owner is done.
 class Descriptor {
 public:
-    Descriptor(const std::string& path, int flags) : _path(path), _number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+    Descriptor(const std::string& path, int flags)
+        : _path(path), _number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
         if (_number < 0) Fail();
     }
     ~Descriptor() { ::close(_number); }
@@ -103,9 +104,8 @@ public:
 
     std::vector<std::string> List(const std::string& directory) override {
         std::vector<std::string> names;
-        for (const auto& entry : Checked(directory, [&](std::error_code& error) {
-                 return fs::directory_iterator(directory, error);
-             }))
+        for (const auto& entry :
+             Checked(directory, [&](std::error_code& error) { return fs::directory_iterator(directory, error); }))
             names.push_back(entry.path().filename());
         std::sort(names.begin(), names.end());
         return names;

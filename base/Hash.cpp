@@ -15,8 +15,6 @@ T Fnv(std::string_view text, T hash, T prime) {
 
 std::uint32_t Hash32(std::string_view text) { return Fnv<std::uint32_t>(text, 0x811C9DC5u, 16777619u); }
 
-std::uint64_t Hash64(std::string_view text) {
-    return Fnv<std::uint64_t>(text, 0xCBF29CE484222325u, 0x100000001B3u);
-}
+std::uint64_t Hash64(std::string_view text) { return Fnv<std::uint64_t>(text, 0xCBF29CE484222325u, 0x100000001B3u); }
 
 } // namespace base
