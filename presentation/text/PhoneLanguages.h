@@ -13,8 +13,9 @@ namespace presentation {
 class PhoneLanguages {
 public:
     /// In the order of the language list on screen.
-    static constexpr std::array<std::string_view, 17> Released = {
-        "en", "es", "pt-BR", "fr", "de", "it", "nl", "pl", "tr", "ru", "id", "vi", "th", "ja", "ko", "zh-Hans", "zh-Hant"};
+    static constexpr std::array<std::string_view, 17> Released = {"en", "es", "pt-BR", "fr",      "de",     "it",
+                                                                  "nl", "pl", "tr",    "ru",      "id",     "vi",
+                                                                  "th", "ja", "ko",    "zh-Hans", "zh-Hant"};
     /// Those to translate into: all but English.
     static constexpr std::span<const std::string_view> Planned = std::span(Released).subspan<1>();
 
