@@ -1,0 +1,51 @@
+#pragma once
+
+// For sources only: each use builds a table of names at compile time.
+
+#include <array>
+#include <cstddef>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+/// The names of an enumeration's values, as they stand in the code. Values from 0 to 63 are known.
+namespace base {
+
+namespace enum_names {
+
+inline constexpr std::size_t Count = 64;
+
+/// Empty when the enumeration does not name that value.
+template <auto Value>
+constexpr std::string_view Find() {
+    // "... [with auto Value = gameplay::TeamSide::Near; ...]", or "(gameplay::TeamSide)7" where there is no name.
+    const std::string_view text = __PRETTY_FUNCTION__;
+    const std::size_t start = text.find("Value = ") + 8;
+    const std::string_view value = text.substr(start, text.find_first_of(";]", start) - start);
+    return value.front() == '(' ? std::string_view{} : value.substr(value.rfind(':') + 1);
+}
+
+template <typename E, std::size_t... I>
+constexpr std::array<std::string_view, Count> All(std::index_sequence<I...>) {
+    return {Find<static_cast<E>(I)>()...};
+}
+
+template <typename E>
+inline constexpr auto Names = All<E>(std::make_index_sequence<Count>());
+
+} // namespace enum_names
+
+/// Empty when there is no such value.
+template <typename E>
+requires std::is_enum_v<E>
+constexpr std::string_view NameOf(E value) {
+    const auto index = static_cast<std::size_t>(value);
+    return index < enum_names::Count ? enum_names::Names<E>[index] : std::string_view{};
+}
+
+/// Whether the enumeration has that value. Ask before using one that was read from a file.
+template <typename E>
+requires std::is_enum_v<E>
+constexpr bool IsDefined(E value) { return !NameOf(value).empty(); }
+
+} // namespace base
