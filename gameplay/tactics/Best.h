@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+namespace gameplay {
+
+/// The best of the candidates offered so far. A later one takes the place only when its score is higher by more than
+/// the margin, so the order of the offers decides ties. Where the lowest cost wins, offer the cost negated.
+template <typename T>
+class Best {
+public:
+    explicit Best(float margin = 0.0f) : _margin(margin) {}
+
+    void Offer(float score, const T& candidate) {
+        if (_candidate && !(score > _score + _margin)) return;
+        _candidate = candidate;
+        _score = score;
+    }
+
+    /// True once anything was offered.
+    explicit operator bool() const { return _candidate.has_value(); }
+    const T& operator*() const { return *_candidate; }
+    const T* operator->() const { return &*_candidate; }
+    const std::optional<T>& Candidate() const { return _candidate; }
+    T ValueOr(const T& otherwise) const { return _candidate.value_or(otherwise); }
+    float Score() const { return _score; }
+
+private:
+    std::optional<T> _candidate;
+    float _score = 0.0f;
+    float _margin;
+};
+
+} // namespace gameplay
