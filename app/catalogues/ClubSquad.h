@@ -6,9 +6,7 @@
 #include <string_view>
 #include <vector>
 
-namespace gameplay {
-struct TeamRoster;
-}
+#include "gameplay/core/TeamRoster.h"
 
 namespace app {
 

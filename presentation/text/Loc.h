@@ -23,7 +23,7 @@ public:
     /// English with accents, longer and in brackets: shows texts that are cut or not translated.
     static constexpr std::string_view Pseudo = "pseudo";
 
-    /// Gives a language's table file, or nothing when there is none.
+    /// Gives a language's table file, or nothing when there is none; a `base::FileError` counts as nothing.
     using TableSource = std::function<std::optional<std::string>(std::string_view locale)>;
     using Keys = std::set<std::string, std::less<>>;
 
