@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "app/profile/ProfileData.h"
+
+/// The bags that matches and titles grant. Part of `ProgressionService`.
+namespace app::MatchRewards {
+
+/// Raises `ArgumentError` for a text that is no day.
+void ValidateDay(const std::string& day);
+
+/// A win bag and the count toward a practice bag, after a career or exhibition match.
+void GrantBags(ProfileData& profile, const MatchSessionData& session, MatchResultData& stored, const std::string& day);
+/// `payWhenFull`: gold when there is no slot.
+void GrantWinBag(ProfileData& profile, MatchResultData& stored, const std::string& day, std::uint64_t seed,
+                 bool payWhenFull);
+/// The first slot bag, for the tutorial.
+void GrantTrainingBag(ProfileData& profile, const MatchSessionData& session, MatchResultData& stored,
+                      const std::string& day);
+/// Puts a King bag that the club is owed into a free slot.
+void GrantHeldKingBag(ProfileData& profile);
+
+} // namespace app::MatchRewards

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+/// The envelope around a saved profile: a header, the SHA-256 of the JSON text, and that text as Base64, each on a
+/// line.
+namespace app::SaveFile {
+
+inline constexpr std::string_view Header = "BRIMVALE-SAVE-1";
+inline constexpr std::uint64_t MaxBytes = 32 * 1024 * 1024;
+
+std::string Encode(std::string_view json);
+/// The JSON text; raises `base::FormatError` when the file is not whole.
+std::string Decode(std::string_view file);
+
+/// Raises `base::FormatError` when the JSON text has a null, which no current save has.
+void RejectNullValues(std::string_view json);
+
+} // namespace app::SaveFile
