@@ -300,6 +300,9 @@ private:
 
     // --- Shared by several sections (MatchSimulation.cpp) ---------------------------------------------------------
 
+    void BuildUserTeam();
+    void BuildRivalTeam();
+
     TeamSide RivalSide() const { return Opponent(_config.UserTeam); }
     /// Somebody has to decide for the side with his fingers: it is the user's, and not on autopilot.
     bool NeedsUser(TeamSide side) const { return side == _config.UserTeam && !_config.UserTeamAutopilot; }
@@ -337,8 +340,15 @@ private:
     /// The rally is decided: score, celebration, rotation, and the dead ball. In a warm-up, the repetition ends.
     void EndRally(RallyEndReason reason, TeamSide scorer, std::int32_t terminalEventId, std::string_view evidence);
     void ApplyLiberoPolicy(bool initial);
+    /// Replays a point that ran away.
     void WatchRally();
-    void MoveBlockVolumes();
+    /// Gives the ball the hands above the net in this step.
+    void SetBlockVolumes();
+    /// The wait before the serve is over. Counts a court that never got ready.
+    bool ServeMayBegin();
+    void HoldBallAtServer();
+    /// Releases the athletes and sends them to their places for a new point.
+    void PrepareTeam(TeamState& team, bool firstPoint);
     /// Everybody stands where he belongs for the serve.
     bool CourtPlayersReady() const;
     /// The presentation is not waited for, or has reported.
