@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/Color.h"
+#include "engine/Rect.h"
+
+namespace engine {
+
+class Texture;
+struct TextLayout;
+
+/// Flat pictures for the screen, drawn in the order in which they are added and mixed as colours are shown. Pixels
+/// from the top left. Menus and GUI fill it; the engine draws it over the 3D picture.
+class Canvas {
+public:
+    struct Vertex {
+        Vec2 At;
+        /// From the bottom left of the texture.
+        Vec2 Uv;
+        Color32 Tint;
+    };
+    struct Batch {
+        std::shared_ptr<engine::Texture> Texture;
+        std::optional<Rect> Clip;
+        std::uint32_t From = 0;
+        std::uint32_t Count = 0;
+    };
+
+    /// All that is added goes through it.
+    Affine2 Matrix;
+    /// Nothing outside is drawn. Not moved by `Matrix`.
+    std::optional<Rect> Clip;
+
+    void Fill(const Rect& area, const Color& color);
+    /// The part of the texture that `uv` spans, from its bottom left, upright.
+    void Draw(const Rect& area, const std::shared_ptr<Texture>& texture, const Color& tint = Color::White,
+              const Rect& uv = {0.0f, 0.0f, 1.0f, 1.0f});
+    /// Corners keep their size, given as pixels of the texture: left, right, top, bottom.
+    void DrawSliced(const Rect& area, const std::shared_ptr<Texture>& texture, const Vec4& border, const Color& tint);
+    void Draw(const TextLayout& text, Vec2 at, const Color& tint);
+    /// Triangles of any kind; the indices count from the first of these vertices. Null draws plain colours.
+    void Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
+             std::span<const std::uint32_t> indices);
+
+    void Clear();
+    const std::vector<Vertex>& Vertices() const { return _vertices; }
+    const std::vector<std::uint32_t>& Indices() const { return _indices; }
+    const std::vector<Batch>& Batches() const { return _batches; }
+
+private:
+    std::vector<Vertex> _vertices;
+    std::vector<std::uint32_t> _indices;
+    std::vector<Batch> _batches;
+};
+
+} // namespace engine

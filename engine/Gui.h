@@ -1,0 +1,98 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/Canvas.h"
+#include "engine/Color.h"
+#include "engine/Rect.h"
+#include "engine/TextService.h"
+
+namespace engine {
+
+/// The looks of a box, label or button: a plain value, copied and changed.
+struct GuiStyle {
+    struct State {
+        /// Null draws no background.
+        std::shared_ptr<Texture> Background;
+        Color Ink = Color::White;
+    };
+
+    State Normal;
+    State Hover;
+    State Active;
+    TextStyle Text;
+    /// What of the background keeps its size when it is stretched, in its pixels: left, right, top, bottom.
+    Vec4 Border;
+    /// Pixels between the edge and the text: left, right, top, bottom.
+    Vec4 Padding;
+    /// Cuts the text at the rectangle.
+    bool Clips = false;
+
+    /// With its padding, on one line unless the text has line breaks.
+    Vec2 Measure(std::string_view text) const;
+    float HeightFor(std::string_view text, float width) const;
+};
+
+enum class GuiEventKind : std::int32_t { MouseDown, MouseUp, MouseDrag, KeyDown, Repaint, Used };
+
+struct GuiEvent {
+    GuiEventKind Kind = GuiEventKind::Repaint;
+    /// In GUI pixels, through the inverse of `Gui::Matrix`.
+    Vec2 Position;
+    /// 0 is the left one, or the first finger.
+    int Button = 0;
+    int Key = 0;
+};
+
+/// The immediate interface of the match display, for use inside `OnGui`. Pixels from the top left. `OnGui` runs once
+/// for each press, drag and release and once to paint, with all public members as they stand here: count nothing in it.
+class Gui {
+public:
+    static inline Affine2 Matrix;
+    /// Greys what is drawn and takes no presses.
+    static inline bool Enabled = true;
+    // Tints of everything, of texts and of backgrounds.
+    static inline Color Tint = Color::White;
+    static inline Color TextTint = Color::White;
+    static inline Color BackgroundTint = Color::White;
+
+    static void ScaleAround(Vec2 by, Vec2 pivot) { Matrix = Matrix * Affine2::Scale(by, pivot); }
+    /// Degrees; positive turns clockwise.
+    static void TurnAround(float degrees, Vec2 pivot) { Matrix = Matrix * Affine2::Turn(degrees, pivot); }
+
+    static GuiEvent Event();
+    /// Nobody else acts on this event.
+    static void Use();
+
+    static void Fill(const Rect& area, const Color& color);
+    static void Picture(const Rect& area, const std::shared_ptr<Texture>& texture);
+    static void Box(const Rect& area, std::string_view text = {}, const GuiStyle& style = BoxStyle());
+    static void Label(const Rect& area, std::string_view text, const GuiStyle& style = LabelStyle());
+    /// True once, on a release inside after a press inside.
+    static bool Button(const Rect& area, std::string_view text, const GuiStyle& style = ButtonStyle());
+    /// The new value.
+    static bool Toggle(const Rect& area, bool on, std::string_view text, const GuiStyle& style = ToggleStyle());
+
+    /// The control that holds the finger; 0 when none does.
+    static int HotControl();
+
+    // What other styles are copied from.
+    static const GuiStyle& BoxStyle();
+    static const GuiStyle& LabelStyle();
+    static const GuiStyle& ButtonStyle();
+    static const GuiStyle& ToggleStyle();
+    /// Draws nothing: an invisible button.
+    static const GuiStyle& NoStyle();
+
+private:
+    friend class Application;
+
+    /// Runs all passes of a frame and leaves the picture in the canvas.
+    static void RunPasses(Canvas& canvas);
+};
+
+} // namespace engine

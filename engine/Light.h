@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Color.h"
+#include "engine/Component.h"
+
+namespace engine {
+
+/// A light shines along its node's +Z. Colour times intensity is an amount of light, already linear. The brightest
+/// directional one is the main light; a second one shines without shadows.
+class Light : public Component {
+public:
+    enum class Kind : std::int32_t { Directional, Point };
+    enum class Softness : std::int32_t { None, Hard, Soft };
+
+    ~Light() override;
+
+    Kind Shape = Kind::Directional;
+    Color Tint = Color::White;
+    float Intensity = 1.0f;
+    Softness Shadows = Softness::None;
+    /// 0 to 1: how dark the shadow is.
+    float ShadowStrength = 1.0f;
+    /// Metres by which a caster must lie nearer to the lamp.
+    float ShadowBias = 0.05f;
+    /// The same along the surface's normal, in texels of the shadow map.
+    float NormalBias = 0.4f;
+    /// Metres, of a point light.
+    float Range = 10.0f;
+    /// A bit for each layer that it lights.
+    std::uint32_t Layers = ~0u;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+/// The light that comes from everywhere, by the direction that a surface faces. Linear amounts.
+struct Ambient {
+    Color Sky{0.21f, 0.23f, 0.26f};
+    Color Equator{0.11f, 0.12f, 0.13f};
+    Color Ground{0.05f, 0.04f, 0.04f};
+
+    static Ambient& Current();
+};
+
+} // namespace engine

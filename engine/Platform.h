@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// What the program runs on. A value: a desktop can be told to start, stage and scale as a phone does.
+struct Platform {
+    enum class Kind : std::int32_t { Desktop, Android, Iphone };
+
+    Kind Device = Kind::Desktop;
+    /// As the driver names it; filled when the window opens.
+    std::string GraphicsDevice;
+    /// "GLES3"; filled when the window opens.
+    std::string GraphicsInterface;
+    /// 0 when unknown.
+    int MemoryMb = 0;
+    /// The most samples for each pixel that a picture can have.
+    int MostSamples = 4;
+    std::string Version = "1.0";
+    std::string BuildId;
+    std::vector<std::string> Arguments;
+
+    bool IsPhone() const { return Device != Kind::Desktop; }
+
+    static Platform& Current();
+};
+
+} // namespace engine
