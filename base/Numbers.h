@@ -23,6 +23,9 @@ constexpr T Clamp(T value, std::type_identity_t<T> low, std::type_identity_t<T> 
 
 constexpr float Clamp01(float value) { return Clamp(value, 0.0f, 1.0f); }
 
+/// -1, 0 or +1.
+constexpr float Sign(float value) { return value > 0.0f ? 1.0f : value < 0.0f ? -1.0f : 0.0f; }
+
 /// `t` is not clamped.
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 
