@@ -12,21 +12,23 @@ public:
     explicit Best(float margin = 0.0f) : _margin(margin) {}
 
     void Offer(float score, const T& candidate) {
-        if (_candidate && !(score > _score + _margin)) return;
+        if (_any && !(score > _score + _margin)) return;
+        _any = true;
         _candidate = candidate;
         _score = score;
     }
 
     /// True once anything was offered.
-    explicit operator bool() const { return _candidate.has_value(); }
-    const T& operator*() const { return *_candidate; }
-    const T* operator->() const { return &*_candidate; }
-    const std::optional<T>& Candidate() const { return _candidate; }
-    T ValueOr(const T& otherwise) const { return _candidate.value_or(otherwise); }
+    explicit operator bool() const { return _any; }
+    /// A default value while nothing was offered: null for a pointer.
+    const T& operator*() const { return _candidate; }
+    const T* operator->() const { return &_candidate; }
+    std::optional<T> Candidate() const { return _any ? std::optional<T>(_candidate) : std::nullopt; }
     float Score() const { return _score; }
 
 private:
-    std::optional<T> _candidate;
+    T _candidate{};
+    bool _any = false;
     float _score = 0.0f;
     float _margin;
 };

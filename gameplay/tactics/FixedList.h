@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstddef>
+#include <functional>
 
 #include "base/Errors.h"
 #include "gameplay/core/Identifiers.h"
@@ -27,12 +28,21 @@ public:
     }
     bool Contains(const T& item) const { return std::find(begin(), end(), item) != end(); }
 
+    /// Equals keep their order.
+    template <typename Less = std::less<>>
+    void Sort(Less less = {}) {
+        for (T* item = begin(); item != end(); ++item)
+            std::rotate(std::upper_bound(begin(), item, *item, less), item, item + 1);
+    }
+
     std::size_t size() const { return _size; }
     bool empty() const { return _size == 0; }
 
     T& operator[](std::size_t index) { return _items[index]; }
     const T& operator[](std::size_t index) const { return _items[index]; }
     const T& front() const { return _items[0]; }
+    T& back() { return _items[_size - 1]; }
+    const T& back() const { return _items[_size - 1]; }
 
     T* begin() { return _items.data(); }
     T* end() { return _items.data() + _size; }

@@ -96,6 +96,8 @@ public:
     // --- Formation and reception (CoordinatorFormation.cpp) ---
 
     void PrepareReceivePattern(bool serving);
+    /// Places the team at once.
+    void SnapToFormation(bool serving);
     /// The receive plan once the opponent's serve is in the air, else null.
     const ReceiveAttackPlan* FirstAttackPlan() const;
     /// Court position of the designated setter, 0 when he is off court.
@@ -123,10 +125,11 @@ public:
 
     // --- Warm-up (CoordinatorWarmUp.cpp) ---
 
+    /// Where a drill's passer stands.
+    static constexpr TeamPoint PasserSpot{0.0f, 6.0f};
+
     /// `fed`: the team gets the ball and attacks; `defending`: it blocks and digs.
     void SetWarmUp(WarmUpCast cast, bool fed, bool defending, bool serving);
-    /// Places the team at once.
-    void SnapToFormation(bool serving);
     bool InCast(AthleteId athlete) const;
     /// Who passes, or feeds, in a drill.
     AthleteId WarmUpFeeder() const;
