@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <functional>
@@ -181,14 +182,6 @@ public:
     void RunInto(float secondsToTakeoff);
     /// Seconds to the take-off of a run-in; not a number without one.
     float RunInSeconds() const;
-    void IntegrateTravel(Vec3& position, Vec3& velocity, Vec3 target, float speed, float dt) const;
-    void IntegrateRunIn(Vec3& position, Vec3& velocity, Vec3 target, float dt, float runIn) const;
-    void MoveTowardTarget(float dt, const CourtGeometry& geometry,
-                          float runIn = std::numeric_limits<float>::quiet_NaN());
-    /// The point to run toward right now, around fallen bodies.
-    Vec3 Aim(Vec3 position, Vec3 target, float after = 0.0f, bool forecast = false, float rising = 0.0f) const;
-    /// The clearance that the athlete needs while it gets up itself.
-    float RisingRoom() const;
     /// Pushes the athlete aside. `stopRun` takes away its speed against the push, and `around` turns that speed past an
     /// obstacle.
     void Nudge(Vec3 delta, const CourtGeometry& geometry, bool withTarget = false, bool stopRun = false,
@@ -204,15 +197,11 @@ public:
     float GroundActionDelay() const;
     /// Seconds until the athlete is within `reach` of `target`, infinite beyond 4 s. Remembered for the step.
     float PredictTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool runIn = false) const;
-    /// The same, not remembered unless `memoise` keeps the state at the end of the present action.
-    float ComputeTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool memoise = true,
-                        bool runIn = false) const;
     float TimeToReach(Vec3 point, float reach = ControlledReach) const;
     float TimeToReachWithoutMemo(Vec3 point, float reach = ControlledReach) const;
     float TimeToApproach(Vec3 point, float reach = 0.4f) const;
     float PredictApproach(Vec3 target, bool afterRecovery) const;
     bool CanReachInTime(Vec3 point, float availableTime, bool& requiresDive) const;
-    void InvalidateTravelPredictions() const;
 
     // ---- Contacts from the floor, dives, knock-downs (AthleteGroundContact.cpp)
 
@@ -276,7 +265,7 @@ public:
     bool TryStartJumpServe(std::int32_t segmentId, float lift, std::optional<float> contactLead, float approach = 0.0f,
                            bool ownAnchor = false);
     bool JumpServing() const;
-    Vec3 ServeForward() const { return {0.0f, 0.0f, -SignZ(_side)}; }
+    Vec3 ServeForward() const { return NetForward(); }
     Vec3 ServeContactFrom(Vec3 root, AthleteActionKind anchor = AthleteActionKind::Serve) const;
     Vec3 StandingServeContactPoint() const { return ServeContactFrom(_position); }
     Vec3 ServeContactPoint() const;
@@ -328,6 +317,17 @@ private:
         bool OwnAnchor = false;
     };
 
+    struct Motion {
+        Vec3 Position;
+        Vec3 Velocity;
+    };
+
+    /// How fast an athlete gains and loses speed, m/s².
+    struct TravelPace {
+        float Acceleration;
+        float Braking;
+    };
+
     struct TravelKey {
         Vec3 Target;
         float Reach;
@@ -347,24 +347,65 @@ private:
     struct TravelMemo {
         std::array<TravelPrediction, 64> Predictions;
         std::size_t Count = 0;
-        /// Where and how fast the athlete will be when its present action lets it go.
-        bool RecoveryProjectionValid = false;
-        Vec3 RecoveryPosition;
-        Vec3 RecoveryVelocity;
+        /// The athlete as its present action will let it go.
+        std::optional<Motion> Recovered;
     };
 
+    Vec3 NetForward() const { return {0.0f, 0.0f, -SignZ(_side)}; }
+    bool CommittedActionAccepts(Vec3 spot, AthleteTask task) const;
     /// A fresh action in place of the current one, without any of its jump, serve or decoy.
     void ReplaceAction(AthleteActionKind kind, std::int32_t segmentId);
     void ClearMotion();
-    void EndJumpMotion();
+    // Of the running action.
+    bool IsBeforeContact() const;
+    bool IsContactDue() const;
+    float SecondsToContact() const { return _action.Profile->Contact - _action.Elapsed; }
+    // Of the running jump.
+    bool HasTakenOff() const { return _jump.Elapsed >= _jump.Profile->Takeoff; }
+    float SecondsToTakeoff() const { return std::max(0.0f, _jump.Profile->Takeoff - _jump.Elapsed); }
+
+    static void IntegrateTravel(Motion& motion, Vec3 target, float speed, float dt, TravelPace pace);
+    /// Runs through the target instead of stopping there. `runIn` is the time to spend on the way, if it is a number.
+    void IntegrateRunIn(Motion& motion, Vec3 target, float dt, float runIn) const;
+    /// One who runs into the edge of the room for play stops there.
+    void KeepOnCourt(Motion& motion, const CourtGeometry& geometry) const;
+    void MoveTowardTarget(float dt, const CourtGeometry& geometry, float runIn);
+    TravelPace Pace() const { return {Acceleration(), Braking()}; }
+    /// The speed at which the present task has the athlete run.
+    float TaskSpeed() const;
+    bool HasFloorRooms() const { return _floorRooms && !_floorRooms->empty(); }
+    /// The point to run toward right now, around fallen bodies.
+    Vec3 Aim(Vec3 position, Vec3 target, float after, bool forecast, float rising) const;
+    /// The clearance that the athlete needs while it gets up itself.
+    float RisingRoom() const;
+
+    void InvalidateTravelPredictions();
+    /// What `PredictTravel` remembers.
+    float ComputeTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool memoise, bool runIn) const;
+    /// The athlete as its present action will let it go.
+    Motion AfterRecovery(bool memoise) const;
+    Motion ProjectRecovery() const;
+
+    /// Whether the running action is that very contact.
+    bool IsPreparing(AthleteActionKind kind, const ContactPreparation& preparation) const;
+    bool CanFinishContact(Vec3 point, float availableTime) const;
     void BeginDive(Vec3 rootDestination);
+
+    /// Whether the hand meets the ball from a place on the court, at that height of the jump.
+    bool CanMeetFrom(const AirContactFrame& frame, float height, Vec3 point, AthleteActionKind kind) const;
+    /// Whether the ball is near enough for the same jump with the hand moved.
+    static bool CanAdjust(const AirContactFrame& frame, float height, Vec3 point, AthleteActionKind kind);
+    bool CanMeetPreparedAttack(Vec3 point, float timeUntilContact, AthleteActionKind kind) const;
+    void FitPreparedAttack(Vec3 point, float timeUntilContact, AthleteActionKind kind);
     void BeginBroadJump();
-    void BeginBlockDrift();
+
+    void StepFloorClip(float dt);
     /// True when the jump has used up the step.
     bool StepJump(float dt, const CourtGeometry& geometry, float runIn);
+    void TakeOff(float secondsBefore, const CourtGeometry& geometry, float runIn);
+    void Land();
+    void EndJump();
     void StepActivity(float dt, const CourtGeometry& geometry, float runIn);
-    /// The state from which a prediction after recovery starts.
-    void ProjectRecovery(Vec3& position, Vec3& velocity, bool memoise) const;
 
     const RosterAthlete* _info;
     AthleteId _id;
