@@ -69,7 +69,6 @@ private:
     };
 
     void Record(float delta, float simStart, float scale);
-    void Stall();
 
     float _accumulator = 0.0f;
     float _timeScale = 1.0f;

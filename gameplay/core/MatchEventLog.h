@@ -44,6 +44,8 @@ public:
 private:
     std::vector<MatchEventPtr> _events;
     std::vector<IMatchEventSink*> _listeners;
+    /// How many events are being told at this moment, one within the other.
+    int _publishing = 0;
 };
 
 } // namespace gameplay
