@@ -28,7 +28,8 @@ public:
     /// Removes the component alone; `Node::Destroy` takes the node with all that is on it.
     void Destroy() override;
 
-    /// Runs the routine one step a frame, the first one at once, while the node is active.
+    /// Runs the routine one step a frame, the first one at once. Turning the node off, or destroying the component,
+    /// ends it.
     std::int64_t Run(Routine routine);
     /// Cleans up what the routine holds. Unknown and finished ones do nothing.
     void Stop(std::int64_t routine);

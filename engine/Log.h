@@ -30,6 +30,11 @@ public:
     static base::Event<const LogLine&>& Written();
     /// Raised on the main thread, within the same frame or the next.
     static base::Event<const LogLine&>& Received();
+
+private:
+    friend class Application;
+
+    static void Deliver();
 };
 
 /// Calls `action`; an exception that leaves it is logged and ends it. False in that case.

@@ -29,7 +29,7 @@ public:
         return found;
     }
 
-    /// Destroys every node at once, with the calls that belong to it.
+    /// Destroys every node at once, with the calls that belong to it. Not from within a callback.
     static void Clear();
     static int NodeCount();
 

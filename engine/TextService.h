@@ -49,7 +49,7 @@ struct TextStyle {
 struct TextLayout {
     struct Quad {
         Rect Place;
-        /// In the page, from its bottom left; a negative height is right for a place that counts down.
+        /// In the page, from its bottom left.
         Rect Uv;
         std::uint32_t Page = 0;
         /// The page holds the glyph in its own colours.

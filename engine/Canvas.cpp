@@ -1,0 +1,78 @@
+#include "engine/Canvas.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/TextService.h"
+#include "engine/Texture.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::array<std::uint32_t, 6> Corners{0, 1, 2, 0, 2, 3};
+
+/// Clockwise from the top left.
+std::array<Canvas::Vertex, 4> Quad(const Rect& area, const Rect& uv, Color32 tint) {
+    return {{{{area.X, area.Y}, {uv.X, uv.YMax()}, tint},
+             {{area.XMax(), area.Y}, {uv.XMax(), uv.YMax()}, tint},
+             {{area.XMax(), area.YMax()}, {uv.XMax(), uv.Y}, tint},
+             {{area.X, area.YMax()}, {uv.X, uv.Y}, tint}}};
+}
+
+} // namespace
+
+void Canvas::Clear() {
+    _vertices.clear();
+    _indices.clear();
+    _batches.clear();
+    Matrix = {};
+    Clip.reset();
+}
+
+void Canvas::Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
+                 std::span<const std::uint32_t> indices) {
+    const auto first = static_cast<std::uint32_t>(_vertices.size());
+    const auto from = static_cast<std::uint32_t>(_indices.size());
+    if (_batches.empty() || _batches.back().Texture != texture || _batches.back().Clip != Clip)
+        _batches.push_back({texture, Clip, from, 0});
+    _batches.back().Count += static_cast<std::uint32_t>(indices.size());
+    for (Vertex vertex : vertices) {
+        vertex.At = Matrix.Point(vertex.At);
+        _vertices.push_back(vertex);
+    }
+    for (const std::uint32_t index : indices) _indices.push_back(first + index);
+}
+
+void Canvas::Fill(const Rect& area, const Color& color) { Add(nullptr, Quad(area, {}, color), Corners); }
+
+void Canvas::Draw(const Rect& area, const std::shared_ptr<Texture>& texture, const Color& tint, const Rect& uv) {
+    Add(texture, Quad(area, uv, tint), Corners);
+}
+
+void Canvas::DrawSliced(const Rect& area, const std::shared_ptr<Texture>& texture, const Vec4& border,
+                        const Color& tint) {
+    if (!texture) return;
+    const auto width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    // In an area smaller than its corners, they shrink together.
+    const float across = std::min(1.0f, area.Width / std::max(border.X + border.Y, 1e-3f));
+    const float down = std::min(1.0f, area.Height / std::max(border.Z + border.W, 1e-3f));
+    const std::array<float, 4> x{area.X, area.X + border.X * across, area.XMax() - border.Y * across, area.XMax()};
+    const std::array<float, 4> y{area.Y, area.Y + border.Z * down, area.YMax() - border.W * down, area.YMax()};
+    const std::array<float, 4> u{0.0f, border.X / width, 1.0f - border.Y / width, 1.0f};
+    const std::array<float, 4> v{1.0f, 1.0f - border.Z / height, border.W / height, 0.0f};
+    for (std::size_t row = 0; row < 3; ++row)
+        for (std::size_t column = 0; column < 3; ++column) {
+            const Rect part{x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            if (part.Width > 0.0f && part.Height > 0.0f)
+                Draw(part, texture, tint, {u[column], v[row + 1], u[column + 1] - u[column], v[row] - v[row + 1]});
+        }
+}
+
+void Canvas::Draw(const TextLayout& text, Vec2 at, const Color& tint) {
+    for (const TextLayout::Quad& quad : text.Quads)
+        Draw(quad.Place.Moved(at), text.Pages[quad.Page], quad.Coloured ? Color::White.WithAlpha(tint.A) : tint,
+             quad.Uv);
+}
+
+} // namespace engine
