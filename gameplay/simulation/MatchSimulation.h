@@ -23,7 +23,7 @@
 #include "gameplay/physics/FloorRoom.h"
 #include "gameplay/simulation/PerSide.h"
 #include "gameplay/simulation/Prompt.h"
-#include "gameplay/simulation/ServeSummary.h"
+#include "gameplay/simulation/ServeCoaching.h"
 #include "gameplay/simulation/UserPowerBars.h"
 #include "gameplay/tactics/OpponentBrain.h"
 #include "gameplay/tactics/PlayPlanner.h"
@@ -628,6 +628,7 @@ private:
 
     // --- Checkpoint ---------------------------------------------------------------------------------------------
 
+    void CaptureTeam(TeamSide side, PointStartCheckpoint& checkpoint) const;
     void CaptureTraitState(PointStartCheckpoint& checkpoint) const;
     void RestoreTraitState(const PointStartCheckpoint& checkpoint);
     void Restore(const PointStartCheckpoint& checkpoint);
