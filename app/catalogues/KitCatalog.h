@@ -89,6 +89,10 @@ public:
     /// The shoulders of the libero's shirt, when the kit has a gradient.
     static std::optional<KitColor> LiberoGradient(const KitDefinition& kit);
     static KitPattern LiberoPattern(const KitDefinition& kit);
+
+private:
+    /// Those that belong to no themed collection.
+    static std::vector<KitDefinition> OwnKits();
 };
 
 } // namespace app

@@ -31,19 +31,19 @@ enum class KitPattern : std::int32_t {
 struct KitDeclaration {
     std::string Id;
     std::string Name;
-    KitColor Shirt;
-    KitColor Trim;
     KitSource Source = KitSource::Shop;
-    std::string UnlockHint;
-    std::optional<KitColor> OpponentLibero;
+    std::string UnlockHint = {};
     KitPattern Pattern = KitPattern::None;
-    std::optional<KitColor> Shorts;
-    std::optional<KitColor> Number;
-    std::optional<KitColor> Gradient;
     KitSet Set = KitSet::Club;
+    KitColor Shirt = {};
+    KitColor Trim = {};
+    std::optional<KitColor> Shorts = {};
+    std::optional<KitColor> Number = {};
+    std::optional<KitColor> Gradient = {};
+    std::optional<KitColor> OpponentLibero = {};
+    std::optional<KitColor> Libero = {};
     std::int32_t Design = 0;
-    std::optional<KitColor> Accent;
-    std::optional<KitColor> Libero;
+    std::optional<KitColor> Accent = {};
 };
 
 /// A kit that the player's club can wear. The catalogue owns it and never changes it.

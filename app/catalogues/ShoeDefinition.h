@@ -16,14 +16,14 @@ struct ShoeDeclaration {
     std::string Id;
     std::string Name;
     ShoeCut Cut = ShoeCut::Low;
-    KitColor Upper;
-    KitColor Sole;
     KitSource Source = KitSource::Shop;
-    std::string UnlockHint;
-    std::optional<KitColor> Band;
+    std::string UnlockHint = {};
     KitSet Set = KitSet::Club;
+    KitColor Upper = {};
+    KitColor Sole = {};
+    std::optional<KitColor> Band = {};
+    std::optional<KitColor> Heel = {};
     std::int32_t Design = 0;
-    std::optional<KitColor> Heel;
 };
 
 /// A pair of shoes. The catalogue owns it and never changes it.
