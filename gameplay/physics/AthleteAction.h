@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <optional>
 
 #include "gameplay/physics/AirContactFrame.h"
@@ -34,15 +36,17 @@ struct AthleteAction {
     float ReleaseNotBefore = 0.0f;
 
     AthleteActionKind Kind() const { return Profile ? Profile->Kind : AthleteActionKind::None; }
-    float Release() const;
+    float Release() const { return Profile ? std::max(Profile->Release, ReleaseNotBefore) : 0.0f; }
     /// Seconds of animation left.
-    float Remaining() const;
+    float Remaining() const { return std::max(0.0f, Release() - Elapsed); }
     /// Seconds until the athlete is free for another play.
-    float GameplayRemaining() const;
+    float GameplayRemaining() const { return Profile ? std::max(0.0f, Profile->GameplayRelease - Elapsed) : 0.0f; }
     bool IsProtected() const { return Remaining() > 0.0f; }
     bool IsGameplayCommitted() const { return GameplayRemaining() > 0.0f; }
     /// Negative before the contact; not a number for the empty action.
-    float RelativeContactTime() const;
+    float RelativeContactTime() const {
+        return Profile ? Elapsed - Profile->Contact : std::numeric_limits<float>::quiet_NaN();
+    }
     AthleteActionPhase Phase() const;
 };
 

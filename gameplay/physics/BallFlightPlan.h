@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 
@@ -48,8 +49,13 @@ public:
     const BallTrajectory* Steady() const { return _steady ? &*_steady : nullptr; }
     BallModel Model() const { return _trajectory ? BallModel::Aerodynamic : BallModel::Parabolic; }
 
-    Vec3 PositionAt(float simTime) const;
-    Vec3 VelocityAt(float simTime) const;
+    Vec3 PositionAt(float simTime) const { return PositionAfter(Local(simTime)); }
+    Vec3 VelocityAt(float simTime) const { return VelocityAfter(Local(simTime)); }
+    // The same, by seconds since the launch.
+    Vec3 PositionAfter(float seconds) const;
+    Vec3 VelocityAfter(float seconds) const;
+    /// Seconds since the launch; 0 before it.
+    float Local(float simTime) const { return std::max(0.0f, simTime - _startSimTime); }
     /// The spin at the launch, radians per second.
     Vec3 Spin() const;
     Vec3 SpinAt(float simTime) const;
@@ -62,8 +68,6 @@ public:
     std::optional<TeamSide> DestinationSide(float height, const CourtGeometry& geometry) const;
 
 private:
-    float Local(float simTime) const;
-
     std::int32_t _segmentId;
     Vec3 _startPosition;
     Vec3 _initialVelocity;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -93,18 +94,35 @@ public:
     void RestoreCheckpoint(const PointStartCheckpoint& checkpoint);
 
 private:
-    struct Meeting;
-    struct Window;
+    /// What a step looks at: the current flight over `Dt` seconds. `Position` and `Velocity` are those at its start.
+    struct Window {
+        const BallFlightPlan& Plan;
+        float Start;
+        /// `Start` in seconds since the launch.
+        float Local;
+        float Dt;
+        Vec3 Position;
+        Vec3 Velocity;
+    };
+
+    /// The first thing met so far, and how long after the window's start.
+    struct Meeting {
+        float After = std::numeric_limits<float>::infinity();
+        BallEventKind Kind = BallEventKind::Floor;
+        const BodyCapsule* Body = nullptr;
+    };
 
     void MeetFloor(const Window& window, Meeting& first) const;
     void MeetBlockPlane(const Window& window, Meeting& first);
     void MeetNetPlane(const Window& window, Meeting& first);
     void MeetPlannedContact(const Window& window, Meeting& first) const;
     void MeetBodies(const Window& window, Meeting& first) const;
-    std::optional<float> HandsOverNet(float z, float vz) const;
+
+    /// The plane of the blockers' hands, while it lies ahead of the ball.
+    std::optional<float> HandsOverNet(const Window& window) const;
     bool MeetsHands(Vec3 p, float vz);
-    BallEventKind ClassifyNetPlane(Vec3 p, float vz);
-    bool OffBlockOf(TeamSide side) const;
+    BallEventKind ClassifyNetPlane(Vec3 p, float vz, const BallFlightPlan& plan);
+    void TouchHands(Vec3 p, TeamSide side);
 
     const CourtGeometry& _geometry;
     std::vector<BlockVolume> _blockVolumes;
@@ -117,6 +135,7 @@ private:
     Vec3 _heldPosition;
     /// Where the ball was held when the current flight was launched from a hold.
     std::optional<Vec3> _previousHeld;
+    /// Whether a crossing of the net's plane in this step tests the hands.
     bool _blockAtNetPlane = true;
 };
 

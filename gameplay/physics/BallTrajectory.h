@@ -25,14 +25,17 @@ public:
     static std::optional<NetPassage> PassageOverNet(Vec3 start, Vec3 v0, const BallSpin& spun, const BallAero& aero,
                                                     float seconds);
 
-    /// A ball in mid-integration.
+    /// A ball in mid-integration. Its many small steps are summed in double precision.
     struct State {
-        double X, Y, Z;
-        double Vx, Vy, Vz;
+        struct Wide {
+            double X, Y, Z;
 
-        State(Vec3 position, Vec3 velocity);
-        Vec3 Position() const { return {static_cast<float>(X), static_cast<float>(Y), static_cast<float>(Z)}; }
-        Vec3 Velocity() const { return {static_cast<float>(Vx), static_cast<float>(Vy), static_cast<float>(Vz)}; }
+            Wide(Vec3 v) : X(double{v.X}), Y(double{v.Y}), Z(double{v.Z}) {}
+            Vec3 Narrow() const { return {static_cast<float>(X), static_cast<float>(Y), static_cast<float>(Z)}; }
+        };
+
+        Wide Position;
+        Wide Velocity;
     };
     /// Advances `state` by one step of `dt` seconds from time `t`.
     static void Rk4(State& state, float t, float dt, Vec3 spin, float omega, const Knuckle& knuckle,
@@ -48,8 +51,8 @@ public:
     /// The spin at the launch.
     Vec3 Spin() const { return _spin; }
     const gameplay::Knuckle& Knuckle() const { return _knuckle; }
-    float Duration() const { return _dt * static_cast<float>(_positions.size() - 1); }
-    float Apex() const { return _positions[_apex].Y; }
+    float Duration() const { return _dt * static_cast<float>(_samples.size() - 1); }
+    float Apex() const { return _samples[_apex].Position.Y; }
 
     /// The first time after `t0` and up to `t1` at which `distance(position)` has come down to 0; none when it is there
     /// already at `t0`. `distance` is in metres: it changes no faster than the position.
@@ -59,6 +62,12 @@ public:
     std::optional<float> TimeAtNetPlane() const;
 
 private:
+    struct Sample {
+        Vec3 Position;
+        Vec3 Velocity;
+    };
+
+    /// A place between the sample `Index` and the next.
     struct Place {
         std::size_t Index;
         float Share;
@@ -71,11 +80,14 @@ private:
     static BallTrajectory IntegrateUntil(Vec3 start, Vec3 v0, const BallSpin& spun, const gameplay::Knuckle& knuckle,
                                          const BallAero& aero, float rate, Enough enough);
     Place Segment(float t) const;
+    /// Finds what later questions need of the samples.
+    void Survey();
 
     float _dt;
-    std::vector<Vec3> _positions;
-    std::vector<Vec3> _velocities;
+    std::vector<Sample> _samples;
     std::size_t _apex = 0;
+    /// The longest way between two samples.
+    float _stride = 0.0f;
     Vec3 _spin;
     gameplay::Knuckle _knuckle;
     float _spinHalfLife;
@@ -84,13 +96,19 @@ private:
 template <typename Distance>
 std::optional<float> BallTrajectory::FirstCrossing(float t0, float t1, Distance distance) const {
     if (distance(PositionAt(t0)) <= 0.0f) return std::nullopt;
-    // At a sample's time the flight is at that sample but for rounding, so only near misses need a closer look.
-    constexpr float Clear = 0.001f;
-    for (auto k = static_cast<std::size_t>(t0 / _dt) + 1; t0 < t1; ++k) {
-        const float sampled = _dt * static_cast<float>(k);
-        float late = std::min(sampled, t1);
-        const bool clear = k < _positions.size() && late == sampled && distance(_positions[k]) > Clear;
-        if (!clear && distance(PositionAt(late)) <= 0.0f) {
+    const std::size_t last = std::min(_samples.size() - 1, static_cast<std::size_t>(t1 / _dt));
+    for (std::size_t k = static_cast<std::size_t>(t0 / _dt) + 1; t0 < t1; ++k) {
+        if (k <= last) {
+            // From a sample this far off, the ball needs several more to arrive; a millimetre covers the rounding.
+            const float off = distance(_samples[k].Position) - 0.001f;
+            if (off > 0.0f) {
+                k = std::min(last, k + static_cast<std::size_t>(off / _stride));
+                t0 = _dt * static_cast<float>(k);
+                continue;
+            }
+        }
+        float late = std::min(_dt * static_cast<float>(k), t1);
+        if (distance(PositionAt(late)) <= 0.0f) {
             for (int i = 0; i < 28; ++i) {
                 const float middle = (late + t0) * 0.5f;
                 (distance(PositionAt(middle)) > 0.0f ? t0 : late) = middle;
