@@ -16,14 +16,14 @@ struct PlayOption {
     /// By this number a command chooses the option.
     std::int32_t OptionId = 0;
     PlayTemplateKind Template = PlayTemplateKind::HighLeft;
-    AthleteId Hitter;
+    AthleteId Hitter = {};
     gameplay::Lane Lane = gameplay::Lane::Left;
     /// The text on the option's chip.
-    std::string Label;
+    std::string Label = {};
     /// The set's own flight time and target in the team's view, where it has them.
-    std::optional<float> Flight;
-    std::optional<float> TargetU;
-    std::optional<float> TargetV;
+    std::optional<float> Flight = {};
+    std::optional<float> TargetU = {};
+    std::optional<float> TargetV = {};
 
     bool operator==(const PlayOption&) const = default;
 
@@ -37,9 +37,9 @@ struct PlayOption {
 
 /// An attacker on whom the defence can commit its block.
 struct ThreatOption {
-    AthleteId Attacker;
+    AthleteId Attacker = {};
     gameplay::Lane Lane = gameplay::Lane::Left;
-    std::string Label;
+    std::string Label = {};
     bool BackRow = false;
 
     bool operator==(const ThreatOption&) const = default;
