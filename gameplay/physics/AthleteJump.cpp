@@ -72,8 +72,9 @@ void Athlete::BeginBroadJump() {
     }
     const Vec3 direction = length > 0.05f ? way / length : frame.ContactForward();
     const AthleteActionProfile& jump = *_jump.Profile;
-    const float onward = length * (jump.Landing - jump.Contact) / std::max(0.0001f, jump.Contact - jump.Takeoff);
-    _broadJump = {true, _position, way, direction * onward};
+    const Vec3 onward =
+        direction * length * (jump.Landing - jump.Contact) / std::max(0.0001f, jump.Contact - jump.Takeoff);
+    _broadJump = {true, _position, way, onward};
 }
 
 Vec3 Athlete::JumpRootAt(float elapsed) const {
