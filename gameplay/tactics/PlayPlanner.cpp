@@ -175,7 +175,7 @@ private:
         for (const std::int32_t position : FrontRow) {
             const AthleteId id = _request.Lineup->OccupantAtPosition(position);
             const Athlete& hitter = Get(id);
-            if (Sets(id) || id == *_quickHitter || RoleOf(id) == Role::Libero) continue;
+            if (Sets(id) || id == *_quickHitter || RoleOf(id) == Role::Libero || hitter.Away) continue;
             if (Performs(hitter, AthleteActionKind::Dig) || IsDiving(hitter) || hitter.RecoveryRemaining() > 0.0f)
                 continue;
             const Lane lane = LaneOf(id);
