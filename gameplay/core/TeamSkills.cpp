@@ -29,7 +29,7 @@ TeamSkillLevels::TeamSkillLevels(std::span<const std::int32_t> flat, int lineCou
 
 int TeamSkillLevels::Level(int rosterIndex, SkillLine line) const {
     if (rosterIndex < 0 || rosterIndex >= RosterSize) return 0;
-    return _levels[static_cast<std::size_t>(rosterIndex * LineCount + static_cast<int>(line))];
+    return _levels[static_cast<std::size_t>(rosterIndex) * LineCount + static_cast<std::size_t>(line)];
 }
 
 namespace SkillRules {
