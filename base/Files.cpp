@@ -59,8 +59,7 @@ auto Checked(const std::string& path, Operation&& operation) {
 class MachineFiles final : public Files {
 public:
     bool Exists(const std::string& path) override {
-        std::error_code unknown;
-        return fs::exists(path, unknown);
+        return Checked(path, [&](std::error_code& error) { return fs::exists(path, error); });
     }
 
     std::uint64_t Size(const std::string& path) override {

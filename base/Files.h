@@ -16,12 +16,11 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-/// The file system. Every operation but `Exists` raises `FileError` when it fails.
+/// The file system. Every operation raises `FileError` when it fails.
 class Files : public Replaceable<Files> {
 public:
     virtual ~Files() = default;
 
-    /// False as well when the machine does not tell.
     virtual bool Exists(const std::string& path) = 0;
     virtual std::uint64_t Size(const std::string& path) = 0;
     virtual std::string Read(const std::string& path) = 0;

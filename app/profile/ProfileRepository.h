@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -49,12 +50,20 @@ public:
     static void MigrateContent(ProfileData& profile);
 
 private:
+    ProfileLoadStatus LoadSaved();
+    ProfileLoadStatus LoadTemporary();
+    ProfileLoadStatus Begin();
+    /// Takes a record that was read, bringing it to the current layout if need be.
+    ProfileLoadStatus Adopt(ProfileData profile, ProfileLoadStatus status);
     ProfileData Read(const std::string& path);
-    /// The first file that can be read; fills the status when the search ends without one.
-    std::optional<ProfileData> ReadAny(ProfileLoadStatus& status);
-    ProfileLoadStatus Migrate(ProfileData profile);
-    void Write();
+    /// Nothing for a damaged or missing file, with the reason in `LastError`.
+    std::optional<ProfileData> TryRead(const std::string& path);
+
+    /// Checks the profile and makes it the one to be written.
+    void Prepare(const ProfileData& profile);
+    void WritePending();
     void Commit(std::shared_ptr<const ProfileData> profile);
+    bool Fail(const std::exception& failure, std::string& error);
 
     std::string _directory;
     std::string _primary;

@@ -1,0 +1,73 @@
+#include <filesystem>
+
+#include <gtest/gtest.h>
+
+#include "base/Clock.h"
+#include "base/Digest.h"
+#include "base/Errors.h"
+#include "base/Files.h"
+#include "base/Hash.h"
+#include "base/Identifier.h"
+#include "base/LocalDay.h"
+
+namespace {
+
+TEST(Files, ReplacesListsAndReports) {
+    const std::string directory = std::filesystem::temp_directory_path() / base::NewIdentifier();
+    const std::string file = directory + "/deep/a", other = directory + "/deep/b";
+    base::Files& files = base::Files::Current();
+    files.CreateDirectory(directory + "/deep");
+    EXPECT_FALSE(files.Exists(file));
+    files.Write(file, "long ago");
+    files.Write(file, std::string("now\0", 4));
+    EXPECT_EQ(files.Size(file), 4u);
+    files.Write(other, "old");
+    files.Copy(file, other + "2");
+    files.Move(file, other);
+    EXPECT_EQ(files.Read(other), std::string("now\0", 4));
+    EXPECT_EQ(files.Read(other + "2"), std::string("now\0", 4));
+    EXPECT_EQ(files.List(directory + "/deep"), (std::vector<std::string>{"b", "b2"}));
+    files.Delete(other);
+    files.Delete(other);
+    EXPECT_THROW(files.Read(other), base::FileError);
+    EXPECT_THROW(files.Move(other, file), base::FileError);
+    EXPECT_THROW(files.Write(directory + "/missing/a", ""), base::FileError);
+    std::filesystem::remove_all(directory);
+}
+
+TEST(Digest, MatchesPublishedValues) {
+    EXPECT_EQ(base::Sha256("abc"), "BA7816BF8F01CFEA414140DE5DAE2223B00361A396177A9CB410FF61F20015AD");
+    EXPECT_EQ(base::ToBase64("ab"), "YWI=");
+    for (const char* text : {"", "a", "ab", "abc"}) EXPECT_EQ(base::FromBase64(base::ToBase64(text)), text);
+    for (const char* text : {"YWI", "YW I=", "YWI=\n", "*"}) EXPECT_THROW(base::FromBase64(text), base::FormatError);
+}
+
+TEST(Hash, MixesUtf16Units) {
+    EXPECT_EQ(base::Hash32("a"), 0xE40C292Cu);
+    EXPECT_EQ(base::Hash64("a"), 0xAF63DC4C8601EC8Cu);
+    EXPECT_EQ(base::Hash32("é"), (0x811C9DC5u ^ 0xE9u) * 16777619u);
+}
+
+TEST(LocalDay, FollowsTheCalendar) {
+    EXPECT_EQ(base::LocalDay::Next("2024-02-28"), "2024-02-29");
+    EXPECT_EQ(base::LocalDay::Next("2025-12-31"), "2026-01-01");
+    EXPECT_EQ(base::LocalDay::DaysBetween("2024-01-01", "2025-01-01"), 366);
+    EXPECT_EQ(base::LocalDay::DaysBetween("2024-01-02", "2024-01-01"), -1);
+    EXPECT_THROW(base::LocalDay::Next(""), base::FormatError);
+}
+
+TEST(Clock, CanBeReplacedForAWhile) {
+    struct Fixed : base::Clock {
+        std::int64_t UtcTicks() override { return 7; }
+        std::string LocalDay() override { return "2026-05-04"; }
+    } fixed;
+    {
+        const base::Clock::StandIn standIn(fixed);
+        EXPECT_EQ(base::Clock::Current().LocalDay(), "2026-05-04");
+    }
+    EXPECT_TRUE(base::LocalDay::IsValid(base::Clock::Current().LocalDay()));
+    // 2024-01-01, in 100 ns since the year 1.
+    EXPECT_GT(base::Clock::Current().UtcTicks(), 638'396'640'000'000'000);
+}
+
+} // namespace
