@@ -45,7 +45,7 @@ struct BallSpin {
     /// About the vertical axis; positive pushes a ball that flies toward +Z toward +X.
     float Side = 0.0f;
     /// Carried over from an earlier flight, in world axes.
-    Vec3 World;
+    Vec3 World{};
 
     static const BallSpin None;
     static constexpr BallSpin Carried(Vec3 world) { return {0.0f, 0.0f, world}; }

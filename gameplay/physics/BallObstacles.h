@@ -9,7 +9,7 @@ namespace gameplay {
 
 /// A blocker's hands above the net, as a box in the net's plane.
 struct BlockVolume {
-    AthleteId Blocker;
+    AthleteId Blocker{};
     /// The blocking side; only a ball that heads to it meets the hands.
     TeamSide Team{};
     float CenterX = 0.0f;
@@ -24,10 +24,10 @@ struct BlockVolume {
 
 /// An athlete's body, as all points within a radius of its axis.
 struct BodyCapsule {
-    AthleteId Athlete;
+    AthleteId Athlete{};
     TeamSide Team{};
-    Vec3 Bottom;
-    Vec3 Top;
+    Vec3 Bottom{};
+    Vec3 Top{};
     float Radius = 0.0f;
 
     Vec3 AxisPointNearest(Vec3 p) const;

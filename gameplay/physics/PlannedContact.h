@@ -14,8 +14,8 @@ namespace gameplay {
 /// The next touch that a team expects: who meets the ball, where, when and how. Immutable once made.
 struct PlannedContact {
     TeamSide Team{};
-    AthleteId Athlete;
-    Vec3 Point;
+    AthleteId Athlete{};
+    Vec3 Point{};
     float SimTime = 0.0f;
     ContactKind Kind{};
     /// The flight on which it is planned; it counts for no other.
@@ -25,8 +25,8 @@ struct PlannedContact {
     float PreparationSlack = 0.0f;
     /// The opponent's ball is attacked straight back.
     bool IsFirstBallChoice = false;
-    std::optional<ContactStance> Stance;
-    std::optional<AirContactFrame> AirFrame;
+    std::optional<ContactStance> Stance{};
+    std::optional<AirContactFrame> AirFrame{};
     /// Seconds of preparation with which a reflex contact gets along; 0 for an ordinary one.
     float ReflexLead = 0.0f;
 
