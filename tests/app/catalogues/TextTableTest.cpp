@@ -1,0 +1,173 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <functional>
+#include <regex>
+#include <set>
+
+#include "app/catalogues/ClubLooks.h"
+#include "app/economy/CardCatalog.h"
+#include "app/economy/PlayerCards.h"
+#include "app/profile/CareerCatalog.h"
+#include "app/profile/DailyMatch.h"
+#include "app/profile/TimingLevels.h"
+#include "base/EnumNames.h"
+#include "base/Files.h"
+#include "gameplay/core/TeamSkills.h"
+#include "presentation/text/Loc.h"
+
+using presentation::Loc;
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+template <typename E>
+Names NamesOf() {
+    Names names;
+    for (std::int32_t i = 0; base::IsDefined(static_cast<E>(i)); ++i)
+        names.emplace_back(base::NameOf(static_cast<E>(i)));
+    return names;
+}
+
+Names Ids(const auto& items, auto isMember) {
+    Names ids;
+    for (const auto& item : items)
+        if (isMember(item)) ids.push_back(item.Id);
+    return ids;
+}
+
+/// Keys that the code puts together: the start that stands in the code, and every end that it can get.
+std::map<std::string, Names> Families() {
+    Names levels = NamesOf<app::TimingLevel>();
+    for (const std::string& level : NamesOf<app::TimingLevel>()) levels.push_back(level + ".summary");
+    Names counts;
+    for (int i = 0; i <= 10; ++i) counts.push_back(std::to_string(i));
+    const auto any = [](const auto&) { return true; };
+    const auto isNoPlayer = [](const app::CardDefinition& card) { return card.Kind != app::CardKind::Player; };
+    return {
+        {"bag.name.", NamesOf<app::BagType>()},
+        {"bag.reminder.", {"Small", "Medium", "Big", "King"}},
+        {"card.line.", NamesOf<gameplay::SkillLine>()},
+        {"card.name.", Ids(app::CardCatalog::All(), isNoPlayer)},
+        {"coach.tip.", {"reception", "attack", "setting", "blocking"}},
+        {"core.", {}},
+        {"daily.line.", NamesOf<app::DailyMatch::Modifier>()},
+        {"daily.name.", NamesOf<app::DailyMatch::Modifier>()},
+        {"gift.", {"gems.today", "gems.tomorrow", "gems.in-days", "gold.today", "gold.tomorrow", "gold.in-days"}},
+        {"league.name.", app::CareerCatalog::ChapterIds()},
+        {"level.", levels},
+        {"look.", Ids(app::ClubLooks::All(), any)},
+        {"stat.", NamesOf<app::PlayerStat>()},
+        {"store.count.", counts},
+    };
+}
+
+/// Every source of the folders that show texts, by its path, without its comments.
+std::map<std::string, std::string> Sources() {
+    std::map<std::string, std::string> sources;
+    for (const char* folder : {"app", "presentation"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h")
+                sources[entry.path()] =
+                    std::regex_replace(base::Files::Current().Read(entry.path()), std::regex("//[^\n]*"), "");
+    return sources;
+}
+
+std::set<std::string> Matches(const std::string& text, const std::regex& pattern) {
+    std::set<std::string> matches;
+    for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match)
+        matches.insert((*match)[1]);
+    return matches;
+}
+
+std::string Area(const std::string& key) { return key.substr(0, key.find('.')); }
+
+/// The arguments of a call, from behind its opening parenthesis on.
+Names Arguments(std::string_view code) {
+    Names arguments(1);
+    int depth = 0;
+    bool inText = false;
+    for (std::size_t i = 0; i < code.size(); ++i) {
+        const char c = code[i];
+        if (c == '"' && !(i > 0 && code[i - 1] == '\\')) inText = !inText;
+        if (!inText) {
+            if (depth == 0 && c == ')') break;
+            if (c == '(' || c == '{' || c == '[') ++depth;
+            if (c == ')' || c == '}' || c == ']') --depth;
+            if (depth == 0 && c == ',') {
+                arguments.emplace_back();
+                continue;
+            }
+        }
+        arguments.back() += c;
+    }
+    return arguments;
+}
+
+/// The texts that a key may stand for: its own, or those of its family ("key.one", "key.other").
+Names TextsOf(const std::string& key) {
+    Names texts;
+    for (const auto& [name, text] : Loc::Table("en"))
+        if (name == key || (name.starts_with(key + ".") && Loc::Has(key + ".other"))) texts.push_back(text);
+    return texts;
+}
+
+const std::regex Key(R"re("([a-z][a-z0-9-]*(?:\.[A-Za-z0-9-]+)+)")re");
+const std::regex FamilyStart(R"re("([a-z][a-z0-9-]*(?:\.[a-z0-9-]+)*\.)")re");
+
+class TextTable : public testing::Test {
+protected:
+    void SetUp() override { Loc::Reset(); }
+};
+
+} // namespace
+
+TEST_F(TextTable, HoldsEveryKeyThatTheCodeNames) {
+    std::set<std::string> areas;
+    for (const auto& [key, text] : Loc::Table("en")) areas.insert(Area(key));
+    const std::regex asked(R"re(Loc::(?:T|F|P|TOr|InEnglish)\(\s*"([^"]+[^."])")re");
+    for (const auto& [path, code] : Sources()) {
+        std::set<std::string> keys = Matches(code, asked);
+        for (const std::string& key : Matches(code, Key))
+            if (areas.contains(Area(key))) keys.insert(key);
+        for (const std::string& key : keys) EXPECT_FALSE(TextsOf(key).empty()) << key << " in " << path;
+    }
+}
+
+TEST_F(TextTable, HoldsEveryKeyThatTheCodePutsTogether) {
+    const auto families = Families();
+    for (const auto& [start, ends] : families)
+        for (const std::string& end : ends) EXPECT_TRUE(Loc::Has(start + end)) << start << end;
+    std::set<std::string> areas;
+    for (const auto& [key, text] : Loc::Table("en")) areas.insert(Area(key));
+    for (const auto& [path, code] : Sources())
+        for (const std::string& start : Matches(code, FamilyStart))
+            EXPECT_TRUE(!areas.contains(Area(start)) || families.contains(start))
+                << start << " in " << path << " is not among the families";
+}
+
+TEST_F(TextTable, AsksForNoMoreThanTheCodeGives) {
+    const std::regex call(R"re(Loc::([FP])\()re");
+    const std::vector<presentation::TextArgument> numbers(10, 1);
+    for (const auto& [path, code] : Sources()) {
+        for (std::sregex_iterator match(code.begin(), code.end(), call), end; match != end; ++match) {
+            const Names arguments = Arguments(std::string_view(code).substr(match->position() + match->length()));
+            const std::size_t given = arguments.size() - ((*match)[1] == "P" ? 2 : 1);
+            for (const std::string& key : Matches(arguments[0], Key))
+                for (const std::string& text : TextsOf(key))
+                    EXPECT_NO_THROW(Loc::Culture().Compose(text, std::span(numbers).first(given)))
+                        << key << " in " << path;
+        }
+    }
+}
+
+TEST_F(TextTable, EveryPluralFamilyHasBothForms) {
+    for (const auto& [key, text] : Loc::Table("en"))
+        EXPECT_TRUE(!key.ends_with(".one") || Loc::Has(key.substr(0, key.size() - 3) + "other")) << key;
+    const std::regex plural(R"re(Loc::P\(\s*"([^"]+)")re");
+    for (const auto& [path, code] : Sources())
+        for (const std::string& prefix : Matches(code, plural))
+            EXPECT_TRUE(Loc::Has(prefix + ".one") && Loc::Has(prefix + ".other")) << prefix << " in " << path;
+}
