@@ -51,7 +51,7 @@ public:
     static Application& Current();
     static bool Exists();
 
-    /// One whole frame; false once the window was closed or `Quit` was called.
+    /// One whole frame; false once the window was closed or `Quit` was called. While paused, it only looks for events.
     bool Frame();
     /// Frames at `TargetFrameRate` until the end.
     void Run();
@@ -71,11 +71,14 @@ public:
     /// Never dims or locks the device.
     bool StaysAwake = false;
 
+    bool IsHeadless() const;
     bool IsPaused() const;
     bool IsFocused() const;
     /// As the system does it when a call comes in or another app covers ours.
     void SetPaused(bool paused);
     void SetFocused(bool focused);
+    /// As when the system takes the window away and gives another: all that lay on the graphics card is lost.
+    void RenewWindow();
 
     const std::string& DataPath() const;
     /// Opens a web page or a mail; false when nothing can.
@@ -89,6 +92,10 @@ public:
 
 private:
     struct State;
+
+    void ReadEvents();
+    void FollowWindow();
+
     std::unique_ptr<State> _state;
 };
 

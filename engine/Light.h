@@ -7,8 +7,9 @@
 
 namespace engine {
 
-/// A light shines along its node's +Z. Colour times intensity is an amount of light, already linear. The brightest
-/// directional one is the main light; a second one shines without shadows.
+/// A light shines along its node's +Z. Colour times intensity is an amount of light, already linear. Drawn are the main
+/// light (the brightest directional one with shadows, or of all when none has any), the brightest other directional
+/// one without shadows, and the first point light.
 class Light : public Component {
 public:
     enum class Kind : std::int32_t { Directional, Point };
@@ -43,6 +44,18 @@ struct Ambient {
     Color Ground{0.05f, 0.04f, 0.04f};
 
     static Ambient& Current();
+};
+
+/// How amounts of light become colours on the screen; every program ends with it.
+struct ColorGrade {
+    float Exposure = 1.2f;
+    /// 0 to 1: how far colours are drawn apart about the middle gray.
+    float Contrast = 0.35f;
+    float Saturation = 1.12f;
+    /// How gently bright things end in white.
+    float Shoulder = 0.28f;
+
+    static ColorGrade& Current();
 };
 
 } // namespace engine

@@ -60,17 +60,22 @@ public:
     const Values& Own() const { return _values; }
 
 private:
-    friend class Device;
+    friend struct MaterialView;
 
-    Material(const Material&) = default;
+    Material(const Material&);
 
     std::shared_ptr<const engine::Shader> _shader;
     Values _values;
     std::vector<std::string> _switches;
     int _queue = -1;
-    std::uint32_t _variant = 0;
+    std::uint32_t _serial = 0;
+    std::uint32_t _version = 0;
     bool _depthPass = true;
     bool _shadowPass = true;
+
+    // The values as the program reads them, and what they were made from.
+    mutable std::vector<Vec4> _block;
+    mutable std::uint32_t _blockVersion = 0;
 };
 
 } // namespace engine

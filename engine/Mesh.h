@@ -57,6 +57,8 @@ struct MeshData {
     void Append(const MeshData& other, const Matrix4& place = {}, bool merge = false);
 };
 
+struct GpuMesh;
+
 /// A shape that renderers share. Held by renderers, caches and whoever made it. Readable for ever; drawn from a copy on
 /// the graphics card, which follows each `Edit`.
 class Mesh {
@@ -97,11 +99,13 @@ public:
 
 private:
     friend class Device;
+    friend struct MaterialView;
 
     MeshData _data;
     engine::Bounds _bounds;
     std::uint32_t _version = 1;
-    std::uint64_t _uploaded = 0;
+    std::uint32_t _serial = 0;
+    mutable GpuMesh* _gpu = nullptr;
 };
 
 } // namespace engine

@@ -113,7 +113,7 @@ private:
     };
 
     float Draw(Range range);
-    Vec3 Draw(const RangeVec3& range);
+    Vec3 DrawWithin(const RangeVec3& range);
     Particle Born();
 
     std::vector<Particle> _particles;

@@ -26,6 +26,8 @@ private:
 
     static inline int _width = 390;
     static inline int _height = 844;
+    static inline int _wantedWidth = 0;
+    static inline int _wantedHeight = 0;
     static inline float _dpi = 0.0f;
     static inline float _refreshRate = 60.0f;
     static inline float _insets[4] = {0.0f, 0.0f, 0.0f, 0.0f};

@@ -31,17 +31,19 @@ public:
     bool HasSwitch(std::string_view name) const;
     int Queue() const;
 
+    /// What its file says; for the engine's own sources.
+    struct State;
+
     /// Values that all shaders see. A name never set reads as zero, which means off.
     static Values& Global();
 
 private:
-    friend class Device;
+    friend class GraphicsStates;
     friend class Material;
-    friend class ShaderLibrary;
+    friend struct MaterialView;
 
-    struct Source;
-    explicit Shader(std::unique_ptr<Source> source);
-    std::unique_ptr<Source> _source;
+    explicit Shader(std::unique_ptr<State> state);
+    std::unique_ptr<State> _state;
 };
 
 /// A list of shader variants to make ready in idle moments: the resource `GraphicsStates/NAME`.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -41,12 +42,14 @@ public:
     int Height() const { return _height; }
     const TextureOptions& Options() const { return _options; }
 
-    /// The pixels in memory; empty once they have been forgotten, and for render textures.
+    /// The pixels in memory; empty once they have been forgotten, for alpha textures and for render textures.
     const Picture& Pixels() const { return _picture; }
     /// Replaces a part; the texture must still have its pixels.
     void Write(int x, int y, const Picture& part);
     void WriteAlpha(int x, int y, int width, int height, std::span<const std::uint8_t> alpha);
-    /// Keeps the picture on the graphics card alone.
+    /// Gives the pixels once more, should the graphics card lose them.
+    std::function<engine::Picture()> Source;
+    /// Keeps the picture on the graphics card alone, if there is a `Source`.
     void ForgetPixels();
 
     // One by one pixel, shared.
@@ -67,13 +70,18 @@ private:
     TextureOptions _options;
     Picture _picture;
     std::vector<std::uint8_t> _alpha;
+    bool _forgets = false;
+
+    // On the graphics card: the handle, of which device, and the rows written since the last upload.
     std::uint32_t _handle = 0;
+    std::uint32_t _device = 0;
     int _staleFrom = 0;
     int _staleTo = 0;
-    bool _forget = false;
+
+    void MarkStale(int from, int to);
 };
 
-/// A picture that cameras draw into.
+/// A picture that cameras draw into. It holds colours as they are shown, for menus and GUI.
 class RenderTexture : public Texture {
 public:
     struct Layout {
@@ -97,10 +105,6 @@ private:
     friend class Device;
 
     Layout _layout;
-    std::uint32_t _frameBuffer = 0;
-    std::uint32_t _samplesBuffer = 0;
-    std::uint32_t _colorSamples = 0;
-    std::uint32_t _depth = 0;
 };
 
 } // namespace engine

@@ -22,6 +22,7 @@ private:
     static inline double _now = 0.0;
     static inline float _delta = 0.0f;
     static inline std::int64_t _frame = 0;
+    static inline bool _isPushed = false;
 };
 
 } // namespace engine

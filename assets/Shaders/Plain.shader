@@ -1,0 +1,2 @@
+program unlit
+queue 2000

@@ -1,0 +1,5 @@
+program unlit
+queue 2990
+blend darken
+depth test
+cull off

@@ -1,0 +1,1 @@
+// Shadows: common.glsl draws them by itself.

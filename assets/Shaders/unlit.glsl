@@ -1,0 +1,17 @@
+// Everything that needs no light: letters, marks, trails, sparks, glass, spots of light and shade.
+//@ color _Color 1 1 1 1
+//@ texture _MainTex white
+//@ switch ROUND
+
+#ifdef FRAGMENT
+#ifndef DEPTH_ONLY
+void main() {
+    vec4 c = texture(_MainTex, vUv.xy) * _Color * vColor;
+    if (ROUND) {  // a soft spot without a picture
+        float r = max(1.0 - length(vUv.xy * 2.0 - 1.0), 0.0);
+        c.a *= r * r * (3.0 - 2.0 * r);
+    }
+    oColor = vec4(Shown(c.rgb), c.a);
+}
+#endif
+#endif

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Camera.h"
+#include "engine/Light.h"
+#include "engine/Renderer.h"
+
+/// For the engine's own sources: what is switched on, in the order in which it was.
+namespace engine {
+
+std::vector<Light*>& ActiveLights();
+std::vector<Camera*>& ActiveCameras();
+/// Every renderer alive, in order of creation.
+std::vector<Renderer*>& AllRenderers();
+
+} // namespace engine
