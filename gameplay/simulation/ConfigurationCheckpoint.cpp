@@ -1,7 +1,6 @@
 #include "gameplay/simulation/ConfigurationCheckpoint.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <type_traits>
 #include <utility>
@@ -11,7 +10,6 @@
 
 namespace gameplay::ConfigurationCheckpoint {
 
-using CheckpointGuard::Finite;
 using CheckpointGuard::Require;
 
 namespace {
@@ -40,8 +38,7 @@ RosterCheckpoint CaptureRoster(const TeamRoster& roster) {
 
 RosterAthlete RestoreAthlete(const RosterAthleteCheckpoint& checkpoint) {
     AthleteAttributes attributes = checkpoint.Attributes;
-    Finite(std::array<double, 4>{attributes.Speed, attributes.StandingReach, attributes.JumpHeight,
-                                 attributes.AccelerationSeconds});
+    RequireFinite(attributes.Speed, attributes.StandingReach, attributes.JumpHeight, attributes.AccelerationSeconds);
     // Matches stored before these two existed hold nothing of use in them.
     if (attributes.AccelerationSeconds <= 0.0f)
         attributes.AccelerationSeconds = AthleteAttributes().AccelerationSeconds;
@@ -58,10 +55,9 @@ TeamRoster RestoreRoster(const RosterCheckpoint& checkpoint) {
     return {checkpoint.TeamName, std::move(athletes)};
 }
 
-void RequireFinite(const GameplayTuning& tuning) {
+void CheckNumbers(const GameplayTuning& tuning) {
     GameplayTuning::ForEachField([&](const char*, auto field) {
-        if constexpr (std::is_same_v<decltype(field), float GameplayTuning::*>)
-            Finite(std::array<double, 1>{tuning.*field});
+        if constexpr (std::is_same_v<decltype(field), float GameplayTuning::*>) RequireFinite(tuning.*field);
     });
 }
 
@@ -115,8 +111,8 @@ MatchConfigurationCheckpoint Capture(const MatchSimulation& simulation) {
 MatchConfig Restore(const MatchConfigurationCheckpoint& c) {
     CheckpointGuard::Side(c.FirstServer);
     CheckpointGuard::Side(c.UserTeam);
-    Finite(std::array<double, 1>{c.UserReadReactionDelay});
-    RequireFinite(c.Tuning);
+    RequireFinite(c.UserReadReactionDelay);
+    CheckNumbers(c.Tuning);
     c.Tuning.Validate();
 
     MatchConfig config;

@@ -11,7 +11,6 @@
 
 namespace gameplay {
 
-using CheckpointGuard::Finite;
 using CheckpointGuard::Require;
 
 namespace {
@@ -37,7 +36,7 @@ void CheckFrame(const PointStartCheckpoint& c) {
     Require(c.NextOpportunity >= 1 && c.PrepaidSteps >= 0 && c.PrepaidSteps < c.Clock.MaxStepsPerAdvance &&
                 c.IdleCounter >= 0 && c.WatchdogCount >= 0,
             "Invalid counters");
-    Finite(std::array<double, 3>{c.PhaseTimer, c.RallyStartSimTime, c.ServeContactSimTime});
+    RequireFinite(c.PhaseTimer, c.RallyStartSimTime, c.ServeContactSimTime);
     Require(c.PhaseTimer > 0.0f && c.RallyStartSimTime >= 0.0f && c.ServeContactSimTime >= 0.0f &&
                 c.ReceptionFailureSegment >= -1 && c.OfferedReceptionSegment >= -1,
             "Invalid point boundary");
@@ -153,7 +152,7 @@ void MatchSimulation::RestoreTeam(TeamSide side, const PointStartCheckpoint& c) 
     const TeamCheckpoint& t = c.Teams[index];
     const bool hasBlockInput = c.HasLastHumanBlockInput[index];
     const auto blockInput = std::bit_cast<double>(c.LastHumanBlockInputBits[index]);
-    Finite(std::array<double, 2>{t.ReadReactionDelay, blockInput});
+    RequireFinite(t.ReadReactionDelay, blockInput);
     Require(t.ReadReactionDelay >= 0.05f && t.ReadReactionDelay <= 0.6f &&
                 (!hasBlockInput || (blockInput >= 0.0 && blockInput <= _clock.RealTimeElapsed())),
             "Invalid team timing");
