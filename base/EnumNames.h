@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstddef>
+#include <optional>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -47,5 +48,14 @@ constexpr std::string_view NameOf(E value) {
 template <typename E>
 requires std::is_enum_v<E>
 constexpr bool IsDefined(E value) { return !NameOf(value).empty(); }
+
+/// The value of exactly that name.
+template <typename E>
+requires std::is_enum_v<E>
+constexpr std::optional<E> FromName(std::string_view name) {
+    for (std::size_t i = 0; i < enum_names::Count && !name.empty(); ++i)
+        if (enum_names::Names<E>[i] == name) return static_cast<E>(i);
+    return std::nullopt;
+}
 
 } // namespace base
