@@ -5,12 +5,8 @@
 
 #include "app/profile/ProfileData.h"
 
-namespace app {
-
-struct CardDefinition;
-
 /// What opening a bag does, however it came to be opened. Part of `ProgressionService`.
-namespace BagAndCardOperations {
+namespace app::BagAndCardOperations {
 
 /// Null when no held bag has that id.
 BagData* FindBag(ProfileData& profile, std::string_view bagId);
@@ -19,8 +15,5 @@ const BagData* FindBag(const ProfileData& profile, std::string_view bagId);
 void Open(ProfileData& profile, std::string_view bagId);
 /// Whether a rewarded video is under way.
 bool ClaimInFlight(const ProfileData& profile);
-/// A training card's level is the level of its track.
-void ApplyTeamCard(ProfileData& profile, const CardDefinition& card, std::int32_t level);
 
-} // namespace BagAndCardOperations
-} // namespace app
+} // namespace app::BagAndCardOperations

@@ -1,0 +1,29 @@
+#include "app/economy/CardStacks.h"
+
+#include <algorithm>
+
+#include "app/economy/BagRules.h"
+#include "app/economy/CardCatalog.h"
+#include "app/profile/ProfileData.h"
+
+namespace app {
+
+std::int32_t CardStacks::Add(ProfileData& profile, const CardDefinition& card, std::int32_t copies) {
+    std::int32_t useful = std::min(copies, CardCatalog::CopiesStillUseful(profile, card));
+    const std::int32_t gold = (copies - useful) * BagRules::OverflowGoldPerCopy;
+    if (useful <= 0) return gold;
+    CardStackData* stack = CardCatalog::FindStack(profile, card.Id);
+    if (!stack) {
+        stack = &profile.Cards.emplace_back(CardStackData{card.Id, 1, 0});
+        ApplyTeamCard(profile, card, 1);
+        --useful;
+    }
+    stack->Copies += useful;
+    return gold;
+}
+
+void CardStacks::ApplyTeamCard(ProfileData& profile, const CardDefinition& card, std::int32_t level) {
+    if (card.Kind == CardKind::Training) profile.Training.Set(card.Track, level);
+}
+
+} // namespace app

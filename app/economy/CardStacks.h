@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+
+namespace app {
+
+struct CardDefinition;
+struct ProfileData;
+
+/// How a profile's cards grow.
+namespace CardStacks {
+
+/// Adds copies; the first of an unowned card makes it. Returns the gold for those that the card has no use for, which
+/// is not paid yet.
+std::int32_t Add(ProfileData& profile, const CardDefinition& card, std::int32_t copies);
+/// A training card's level is the level of its track; other cards change nothing else.
+void ApplyTeamCard(ProfileData& profile, const CardDefinition& card, std::int32_t level);
+
+} // namespace CardStacks
+} // namespace app
