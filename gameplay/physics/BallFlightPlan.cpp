@@ -25,6 +25,7 @@ BallFlightPlan::BallFlightPlan(std::int32_t segmentId, Vec3 startPosition, Vec3 
       _deterministicErrorSample(deterministicErrorSample) {
     if (!startPosition.IsFinite() || !initialVelocity.IsFinite())
         throw base::ArgumentError("Flight plan contains non-finite values");
+    _secondsToNet = Ballistics::TimeToNetPlane(startPosition.Z, initialVelocity.Z);
 }
 
 BallFlightPlan::BallFlightPlan(std::int32_t segmentId, Vec3 startPosition, Vec3 initialVelocity, float startSimTime,
@@ -36,6 +37,7 @@ BallFlightPlan::BallFlightPlan(std::int32_t segmentId, Vec3 startPosition, Vec3 
                      initiatingAthlete, contactQuality, deterministicErrorSample, gravity) {
     _trajectory = std::move(trajectory);
     _steady = std::move(steady);
+    _secondsToNet = _trajectory->TimeAtNetPlane();
 }
 
 Vec3 BallFlightPlan::PositionAfter(float seconds) const {
@@ -59,19 +61,24 @@ float BallFlightPlan::ApexHeight() const {
     return Ballistics::ApexHeight(_startPosition.Y, _initialVelocity.Y, _gravity);
 }
 
+std::optional<float> BallFlightPlan::SecondsDescendingTo(float height) const {
+    if (!_trajectory) return Ballistics::TimeToDescendTo(_startPosition.Y, _initialVelocity.Y, height, _gravity);
+    for (const Descent& descent : _descents)
+        if (descent.Height == height) return descent.Seconds;
+    Descent& descent = _descents[_descentsFound++ % _descents.size()];
+    descent = {height, _trajectory->TimeDescendingTo(height)};
+    return descent.Seconds;
+}
+
 std::optional<float> BallFlightPlan::SimTimeDescendingTo(float height) const {
-    const auto seconds = _trajectory
-                             ? _trajectory->TimeDescendingTo(height)
-                             : Ballistics::TimeToDescendTo(_startPosition.Y, _initialVelocity.Y, height, _gravity);
+    const auto seconds = SecondsDescendingTo(height);
     if (!seconds) return std::nullopt;
     return _startSimTime + *seconds;
 }
 
 std::optional<float> BallFlightPlan::SimTimeAtNetPlane() const {
-    const auto seconds =
-        _trajectory ? _trajectory->TimeAtNetPlane() : Ballistics::TimeToNetPlane(_startPosition.Z, _initialVelocity.Z);
-    if (!seconds) return std::nullopt;
-    return _startSimTime + *seconds;
+    if (!_secondsToNet) return std::nullopt;
+    return _startSimTime + *_secondsToNet;
 }
 
 float BallFlightPlan::LateMovement(float simTime, float window) const {

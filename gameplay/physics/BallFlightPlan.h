@@ -1,7 +1,9 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cstdint>
+#include <limits>
 #include <optional>
 
 #include "gameplay/core/Contact.h"
@@ -68,6 +70,8 @@ public:
     std::optional<TeamSide> DestinationSide(float height, const CourtGeometry& geometry) const;
 
 private:
+    std::optional<float> SecondsDescendingTo(float height) const;
+
     std::int32_t _segmentId;
     Vec3 _startPosition;
     Vec3 _initialVelocity;
@@ -81,6 +85,15 @@ private:
     Vec3 _deterministicErrorSample;
     std::optional<BallTrajectory> _trajectory;
     std::optional<BallTrajectory> _steady;
+
+    /// Play asks for the same few heights at every step, and a search through a trajectory is slow.
+    struct Descent {
+        float Height = std::numeric_limits<float>::quiet_NaN();
+        std::optional<float> Seconds;
+    };
+    mutable std::array<Descent, 8> _descents;
+    mutable std::size_t _descentsFound = 0;
+    std::optional<float> _secondsToNet;
 };
 
 } // namespace gameplay

@@ -109,8 +109,10 @@ std::optional<float> BallTrajectory::FirstCrossing(float t0, float t1, Distance 
         }
         float late = std::min(_dt * static_cast<float>(k), t1);
         if (distance(PositionAt(late)) <= 0.0f) {
+            // 28 halvings at most; they end sooner where no float is left between the two.
             for (int i = 0; i < 28; ++i) {
                 const float middle = (late + t0) * 0.5f;
+                if (middle == t0 || middle == late) break;
                 (distance(PositionAt(middle)) > 0.0f ? t0 : late) = middle;
             }
             return late;
