@@ -368,6 +368,7 @@ private:
 
     // --- Planning a contact ---
 
+    /// This and the two like it below hold the work of one call; each is defined in the source that does it.
     struct FirstContactSearch;
     /// Extra delay of a serve aimed between two receivers.
     float SeamHesitation(const BallFlightPlan& plan, float now, const ContactLedger& ledger) const;
