@@ -180,6 +180,7 @@ void Athlete::RestoreCheckpoint(const AthleteCheckpoint& checkpoint) {
             "Invalid athlete velocity");
     _dive = {checkpoint.DiveFrom.Restore(), checkpoint.DiveTo.Restore()};
 
+    InvalidateTravelPredictions();
     _nextActionIdentity = checkpoint.NextActionIdentity;
     _position = position;
     _previousPosition = previousPosition;

@@ -380,12 +380,16 @@ private:
     float RisingRoom() const;
 
     void InvalidateTravelPredictions();
+    /// No contact from the floor is reached sooner: the straight way at full speed.
+    float LeastTimeToReach(Vec3 point, float reach) const;
     /// What `PredictTravel` remembers.
     float ComputeTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool memoise, bool runIn) const;
     /// The athlete as its present action will let it go.
     Motion AfterRecovery(bool memoise) const;
     Motion ProjectRecovery() const;
 
+    /// How far from the stance's place the athlete may still be when it begins the contact.
+    float ReachTo(const ContactStance& stance) const;
     /// Whether the running action is that very contact.
     bool IsPreparing(AthleteActionKind kind, const ContactPreparation& preparation) const;
     bool CanFinishContact(Vec3 point, float availableTime) const;
@@ -399,6 +403,8 @@ private:
     void FitPreparedAttack(Vec3 point, float timeUntilContact, AthleteActionKind kind);
     void BeginBroadJump();
 
+    /// Whether a step changes nothing but clocks.
+    bool StandsStill(const CourtGeometry& geometry) const;
     void StepFloorClip(float dt);
     /// True when the jump has used up the step.
     bool StepJump(float dt, const CourtGeometry& geometry, float runIn);

@@ -47,11 +47,15 @@ Vec3 Athlete::SetFacing() const {
 }
 
 float Athlete::TimeToContactStance(const ContactStance& stance) const {
-    if (!stance.CompatibleHeight()) return std::numeric_limits<float>::infinity();
-    if (stance.Kind() != AthleteActionKind::Dive) return TimeToReach(stance.RootTarget(), stance.HorizontalTolerance());
+    return stance.CompatibleHeight() ? TimeToReach(stance.RootTarget(), ReachTo(stance))
+                                     : std::numeric_limits<float>::infinity();
+}
+
+float Athlete::ReachTo(const ContactStance& stance) const {
+    if (stance.Kind() != AthleteActionKind::Dive) return stance.HorizontalTolerance();
     const Vec3 origin = GroundActionDelay() > 0.0f ? AfterRecovery(true).Position : _position;
     const bool ahead = Vec3::Dot(stance.RootTarget() - origin, stance.ContactForward()) >= 0.0f;
-    return TimeToReach(stance.RootTarget(), ahead ? DiveExtension : 0.0f);
+    return ahead ? DiveExtension : 0.0f;
 }
 
 bool Athlete::CanPrepareContact(Vec3 point, float availableTime, AthleteActionKind kind,
@@ -65,10 +69,14 @@ bool Athlete::CanPrepareContact(Vec3 point, float availableTime, AthleteActionKi
     if (preparation.ReflexLead > 0.0f && TakesReflex(kind)) lead = std::min(lead, preparation.ReflexLead);
     const float delay = GroundActionDelay();
     if (lead + delay > availableTime + TimeSlack) return false;
-    const float travel = TimeToContactStance(stance);
-    const float needed = kind == AthleteActionKind::Dive ? travel + std::max(preparation.ReactionDelay, lead)
-                                                         : std::max(travel + preparation.ReactionDelay, lead + delay);
-    return availableTime + TimeSlack >= needed;
+    const auto inTime = [&](float travel) {
+        const float needed = kind == AthleteActionKind::Dive
+                                 ? travel + std::max(preparation.ReactionDelay, lead)
+                                 : std::max(travel + preparation.ReactionDelay, lead + delay);
+        return availableTime + TimeSlack >= needed;
+    };
+    // Most athletes are too far from most balls; that needs no look ahead.
+    return inTime(LeastTimeToReach(stance.RootTarget(), ReachTo(stance))) && inTime(TimeToContactStance(stance));
 }
 
 bool Athlete::IsPreparing(AthleteActionKind kind, const ContactPreparation& preparation) const {

@@ -10,14 +10,21 @@ namespace gameplay {
 
 void Athlete::Step(float dt, const CourtGeometry& geometry) {
     if (dt <= 0.0f) return;
-    InvalidateTravelPredictions();
+    // What one foresees who stands still remains true.
+    const bool still = StandsStill(geometry);
+    if (!still) InvalidateTravelPredictions();
     const float runIn = RunInSeconds();
     if (std::isfinite(_runIn)) _runIn = std::max(0.0f, _runIn - dt);
     if (_action.IsProtected()) _action.Elapsed = std::min(_action.Release(), _action.Elapsed + dt);
     StepFloorClip(dt);
     _previousPosition = _position;
     _previousAirHeight = _airHeight;
-    if (!StepJump(dt, geometry, runIn)) StepActivity(dt, geometry, runIn);
+    if (!still && !StepJump(dt, geometry, runIn)) StepActivity(dt, geometry, runIn);
+}
+
+bool Athlete::StandsStill(const CourtGeometry& geometry) const {
+    return _activity == AthleteActivity::Idle && _velocity == Vec3::Zero && !_action.IsProtected() && !_jump.Profile &&
+           !HasFloorRooms() && _position == geometry.ClampAthletePosition(_side, _target);
 }
 
 void Athlete::StepFloorClip(float dt) {

@@ -25,6 +25,27 @@ TEST_F(AthleteGroundContact, AReceptionMeetsTheBallWhenItSaidItWould) {
     EXPECT_FALSE(Ada.CanContactGroundBall(Segment, false, ball + Vec3{0.5f, 0.0f, 0.0f}));
 }
 
+TEST_F(AthleteGroundContact, CanPrepareWhateverItReachesInTime) {
+    const auto kind = AthleteActionKind::Receive;
+    const float lead = AthleteActionProfiles::Get(kind).Contact;
+    int possible = 0;
+    for (int i = 0; i < 400; ++i) {
+        if (i % 20 == 0) {
+            Ada.SetTarget({static_cast<float>(i % 7) - 3.0f, 0.0f, -8.0f + static_cast<float>(i % 6)},
+                          AthleteTask::Defend);
+            Ada.TryStartAction(AthleteActionKind::FreeBall, Segment);
+        }
+        Step();
+        const Vec3 ball{static_cast<float>(i % 9) - 4.0f, 1.5f, -1.0f - static_cast<float>(i % 8)};
+        const float travel = Ada.TimeToContactStance(Ada.CreateContactStance(ball, kind));
+        const float needed = std::max(travel, lead + Ada.GroundActionDelay());
+        EXPECT_TRUE(Ada.CanPrepareContact(ball, needed, kind)) << i;
+        EXPECT_FALSE(Ada.CanPrepareContact(ball, needed - 0.001f, kind)) << i;
+        possible += std::isfinite(needed);
+    }
+    EXPECT_EQ(possible, 400);
+}
+
 TEST_F(AthleteGroundContact, AReflexNeedsLessPreparation) {
     const Vec3 ball{0.0f, 1.5f, -4.35f};
     EXPECT_FALSE(Ada.CanPrepareContact(ball, 0.2f, AthleteActionKind::Receive));
