@@ -1,0 +1,163 @@
+// Halls, props, floors and cloth.
+//
+// Vertex colour is light: rgb that of fixed lamps, alpha the openness to light from everywhere. Pictures are detail
+// around a mean of one half, so that every colour works on them.
+
+//@ uncoloured 0 0 0 1
+//@ color _Color 1 1 1 1
+//@ float _Smoothness 0.3
+//@ float _Metallic 0
+//@ float _Gloss 1
+//@ float _Glow 0
+
+// A tiling picture with its relief. One repeat is `_Metres` wide, by texture coordinates in metres or by the place in
+// the world.
+//@ texture _BaseMap gray
+//@ texture _NormalMap flat
+//@ texture _MaskMap gray
+//@ texture _AOMap white
+//@ float _Metres 1
+//@ float _MapStrength 0
+//@ float _NormalStrength 0
+//@ float _ByWorld 0
+
+// Four patterns in one picture, one in each channel, always by the place in the world.
+//@ texture _Detail gray
+//@ vector _DetailMask 0 0 0 0
+//@ float _DetailScale 1
+//@ float _DetailStrength 0
+//@ switch BRIMVALE_NO_DETAIL
+//@ switch BRIMVALE_PLAIN_SURFACE
+
+// Planks.
+//@ texture _WoodTex gray
+//@ float _WoodGrain 0
+//@ float _WoodMetres 2.4
+//@ switch WOOD_TEX
+
+// How much darker things stand just above the ground.
+//@ float _GroundShade 0
+
+// What a floor has of the fixed lamps, by its place: x, z, width and length of the picture.
+//@ texture _FloorLight black
+//@ vector _FloorLightArea 0 0 0 0
+
+// Beyond half a width and half a length the floor falls into another colour, within some metres.
+//@ vector _PoolArea 0 0 0 1
+//@ float _Pool 0
+//@ color _PoolColor 0 0 0 1
+
+// A picture of the hall, seen from one point and corrected for the hall's box.
+//@ cube _Reflection
+//@ float _Reflect 0
+//@ float _ReflectOn 0
+//@ vector _ReflectProbe 0 0 0 0
+//@ vector _ReflectBoxMin 0 0 0 0
+//@ vector _ReflectBoxMax 0 0 0 0
+
+#ifdef FRAGMENT
+#ifndef DEPTH_ONLY
+
+/// The two coordinates, in metres, of a place on a surface that faces along `n`.
+vec2 ByWorld(vec3 at, vec3 n) {
+    vec3 a = abs(n);
+    return a.y >= max(a.x, a.z) ? at.xz : a.x > a.z ? at.zy : at.xy;
+}
+
+vec3 Relief(vec3 n, vec2 uv) {
+    vec3 detail = texture(_NormalMap, uv).xyz * 2.0 - 1.0;
+    detail.xy *= _NormalStrength;
+    vec3 along = vTangent.xyz;
+    if (_ByWorld > 0.5 || dot(along, along) < 1e-8) along = abs(n.x) < 0.9 ? vec3(1, 0, 0) : vec3(0, 0, 1);
+    along = normalize(along - n * dot(n, along));
+    vec3 across = cross(n, along) * (vTangent.w < 0.0 ? -1.0 : 1.0);
+    return normalize(along * detail.x + across * detail.y + n * max(detail.z, 0.2));
+}
+
+/// The hall as a polished surface shows it: blurred by its roughness and drawn out towards the eye.
+vec3 HallIn(vec3 at, vec3 away, float rough) {
+    vec3 r = vec3(away.x, abs(away.y) + 1e-4, away.z);
+    vec3 walls = max((_ReflectBoxMin.xyz - at) / r, (_ReflectBoxMax.xyz - at) / r);
+    vec3 seen = at + r * min(min(walls.x, walls.y), walls.z) - _ReflectProbe.xyz;
+    vec3 up = normalize(cross(cross(r, vec3(0, 1, 0)), r)) * length(seen) * (0.05 + rough * 0.1);
+    vec3 sum = vec3(0.0);
+    for (int i = 0; i < 4; ++i) {
+        vec3 look = textureLod(_Reflection, seen + up * (float(i) - 1.5), rough * 6.0).rgb;
+        sum += look * look;
+    }
+    return sum;
+}
+
+void main() {
+    vec3 at = vAt + _Eye.xyz;
+    vec3 n = normalize(vNormal);
+    vec3 toEye = normalize(-vAt);
+    vec3 surface = _Color.rgb;
+    float smoothness = _Smoothness * (1.0 - _BrimvaleMatte.x);
+    float open = vColor.a;
+
+    vec2 place = _ByWorld > 0.5 ? ByWorld(at, n) : vUv.xy;
+    float wear = 1.0;
+    if (!BRIMVALE_PLAIN_SURFACE && (_MapStrength > 0.0 || _NormalStrength > 0.0)) {
+        vec2 uv = place / _Metres;
+        vec3 picture = texture(_BaseMap, uv).rgb * 2.0;
+        surface *= mix(vec3(1.0), picture, _MapStrength);
+        wear = mix(1.0, Luma(picture), 0.5 * _MapStrength);
+        smoothness *= clamp(1.5 - texture(_MaskMap, uv).g, 0.0, 1.5);
+        open *= texture(_AOMap, uv).r;
+        if (_NormalStrength > 0.0) n = Relief(n, uv);
+    }
+    if (!BRIMVALE_NO_DETAIL && _DetailStrength > 0.0) {
+        float pattern = dot(texture(_Detail, ByWorld(at, vNormal) / _DetailScale), _DetailMask);
+        surface *= mix(1.0, pattern * 2.0, _DetailStrength);
+    }
+    if (WOOD_TEX && _WoodGrain > 0.0) {
+        vec3 wood = texture(_WoodTex, at.zx / _WoodMetres).rgb * 2.0;
+        surface *= mix(vec3(1.0), wood, _WoodGrain);
+        wear *= mix(1.0, Luma(wood), 0.4 * _WoodGrain);
+    }
+    surface *= 1.0 - _GroundShade * clamp(1.0 - at.y, 0.0, 1.0);
+
+    vec4 fixedLight = vec4(vColor.rgb, open);
+    if (_FloorLightArea.z > 0.0) {
+        vec4 floorLight = texture(_FloorLight, (at.xz - _FloorLightArea.xy) / _FloorLightArea.zw);
+        fixedLight = vec4(floorLight.rgb * 0.1, mix(1.0, floorLight.a, 0.7));
+    }
+
+    // Light from everywhere, from the lamp and from the others.
+    float shadow = KeyShadow(normalize(vNormal));
+    float towards = max(dot(n, _ToKey.xyz), 0.0);
+    vec3 key = _Key.rgb * towards * shadow;
+    vec3 light = AmbientLight(n) * fixedLight.a + (key + OtherLight(n)) * mix(1.0, fixedLight.a, 0.7);
+    vec3 c = surface * (1.0 - _Metallic) * light;
+
+    // Gloss.
+    vec3 mirror = mix(vec3(0.04), surface, _Metallic);
+    float flatness = pow(1.0 - max(dot(n, toEye), 0.0), 5.0);
+    if (smoothness > 0.0) {
+        vec3 between = normalize(toEye + _ToKey.xyz);
+        float power = exp2(1.0 + 9.0 * smoothness);
+        c += mirror * key * (pow(max(dot(n, between), 0.0), power) * (power + 8.0) * 0.04 * _Gloss);
+    }
+    if (_Reflect > 0.0 && _ReflectOn > 0.5 && _Eye.w < 0.5) {
+        vec3 hall = HallIn(at, reflect(-toEye, n), 1.0 - smoothness);
+        c += hall * (_Reflect * wear * (1.0 - _BrimvaleMatte.x) * mix(0.16, 1.6, flatness));
+    } else if (_Metallic > 0.0) {
+        c += mirror * AmbientLight(reflect(-toEye, n)) * smoothness;
+    }
+
+    // The hall: its dark upper part, the floor beyond the court, lamps that no dusk dims.
+    c *= 1.0 - _BrimvaleHallShade.x * clamp((at.y - _BrimvaleHallShade.y) * _BrimvaleHallShade.z, 0.0, 1.0);
+    c *= 1.0 - _BrimvaleHallDim.x;
+    if (_Pool > 0.0) {
+        vec2 out2 = max(abs(at.xz) - _PoolArea.xy, 0.0);
+        float far = smoothstep(0.0, 1.0, length(out2) / max(_PoolArea.w, 0.01));
+        c = mix(c, _PoolColor.rgb * (Luma(c) + 0.05) * 6.0, far * _Pool);
+    }
+    c += surface * fixedLight.rgb * 3.6;
+    c = max(c, surface * _Glow * 1.6);
+    oColor = vec4(Shown(Hazed(c)), _Color.a);
+}
+
+#endif
+#endif

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+/// Runs the real program without a hand on it: pushes the clock, plays fingers from a file, writes pictures and prints
+/// what the program says about itself. For tests, and for looking at one's work.
+///
+///     brimvale_scene --size 390x844 --rate 60 --frames 90 --script play.txt --out /tmp/shots
+///
+/// A script has a line for each deed: the frame, then
+///
+///     down FINGER X Y      a finger in pixels of the picture, from its top left; also `move`, `up`
+///     tap FINGER X Y       down now, up three frames later
+///     swipe FINGER X Y TOX TOY FRAMES
+///     shot [NAME]          writes the frame as NAME.png, or as its number
+///     print NAME           what the program has put into `States`, or where the scene's node of that name is
+///     size WIDTH HEIGHT    back    pause    resume    blur    focus    renew    end
+class Driver {
+public:
+    /// What `print` can show, by name.
+    std::map<std::string, std::function<std::string()>> States;
+
+    /// `firstScene` builds what the program begins with. Returns what `main` returns.
+    int Run(int argc, char** argv, const std::function<void(Driver&)>& firstScene);
+};

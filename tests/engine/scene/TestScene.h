@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "engine/Material.h"
+#include "engine/Node.h"
+#include "engine/ParticleSystem.h"
+#include "engine/Strips.h"
+#include "engine/TextMesh.h"
+
+/// A hall with everything that the engine can draw: wood, lines, net, figures in motion, a ball with its trail, sparks,
+/// letters in the world, labels and buttons.
+class TestScene : public engine::Component {
+public:
+    /// The labels and buttons of the match display; off for pictures of the hall alone.
+    bool ShowsGui = true;
+    int Presses = 0;
+
+protected:
+    void OnCreated() override;
+    void OnTick() override;
+    void OnLateTick() override;
+    void OnGui() override;
+
+private:
+    void BuildLight();
+    void BuildFloor();
+    void BuildHall();
+    void BuildNet();
+    void BuildFigures();
+    void BuildBall();
+    void CaptureReflection();
+
+    engine::Ref<engine::Node> _ball;
+    engine::Ref<engine::TrailRenderer> _trail;
+    engine::Ref<engine::ParticleSystem> _sparks;
+    std::vector<std::shared_ptr<engine::Material>> _polished;
+    bool _captured = false;
+    float _threw = -1.0f;
+};
