@@ -1,4 +1,3 @@
-#include "gameplay/physics/FloorBody.h"
 #include "tests/gameplay/physics/AthleteFixture.h"
 
 namespace gameplay {
