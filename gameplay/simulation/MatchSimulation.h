@@ -402,6 +402,13 @@ private:
     bool UserServerAtSpot() const;
     bool LiberoExchangePending() const;
     void ExecuteServe(const ServeDecision& decision);
+    /// What the power of the user's serve costs its receivers.
+    struct ServeTrouble {
+        float PassPenalty = 0.0f;
+        float ReadDelay = 0.0f;
+    };
+    /// Without `bar` the server's levels don't count.
+    ServeTrouble TroubleOf(const ServeDecision& decision, const std::optional<UserServeBar>& bar) const;
 
     // --- Movement -----------------------------------------------------------------------------------------------
 
@@ -411,10 +418,13 @@ private:
     void SetBodies();
     void RefreshFloorRooms();
     void KeepSpacing(TeamState& team);
+    void KeepApart(Athlete& a, Athlete& b);
     void KeepOffFloorBodies(TeamState& team);
     bool BodyLandingIn(const BallFlightPlan& flight);
     /// The athlete is the one who is about to play the ball.
     bool IsPlannedAthlete(const Athlete& athlete) const;
+    /// He keeps his place, and team-mates who get up from the floor make way for him.
+    bool HoldsLine(const Athlete& athlete) const;
 
     // --- Planning -----------------------------------------------------------------------------------------------
 
@@ -425,6 +435,9 @@ private:
     bool FavouredTouch(const BallFlightPlan& plan) const;
     /// The side's next contact on the flight, by the hits it has used; null when nobody reaches it.
     ContactRef PlanContactOf(TeamSide side, const BallFlightPlan& plan, float now, bool offTheNet);
+    std::optional<PlannedContact> PlanFirstHit(TeamState& team, const BallFlightPlan& plan, float now);
+    std::optional<PlannedContact> PlanSecondHit(TeamState& team, const BallFlightPlan& plan, float now, bool offTheNet);
+    std::optional<PlannedContact> PlanThirdHit(TeamState& team, const BallFlightPlan& plan, float now, bool offTheNet);
     /// The side's pass was a pancake, so that its next touch only lifts the ball.
     bool PancakeLift(const TeamState& team) const;
     /// The second touch is itself a pancake, so that it only saves the ball.
@@ -434,6 +447,12 @@ private:
     // Whoever calls these holds the flight and the contact: the ball drops its own while they run.
 
     void VerifyAndResolveContact(const BallEvent& event, const BallFlightPlan& plan);
+    void ResolveContact(const PlannedContact& contact, Athlete& athlete, const BallEvent& event,
+                        const BallFlightPlan& plan);
+    /// The athlete is not where the ball is: somebody else gets the chance, a few times.
+    void ReplanMissedContact(const PlannedContact& contact, Athlete& athlete, const BallEvent& event,
+                             const BallFlightPlan& plan);
+    void DiveInVain(Athlete& athlete, Vec3 ball);
     /// Nobody has to tap for this reception, or somebody has; otherwise it is missed here.
     bool ReceptionAuthorized(const PlannedContact& contact);
     /// Enters a touch in the ledger, launches its flight and tells everybody.
