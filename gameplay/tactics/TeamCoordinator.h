@@ -229,6 +229,8 @@ public:
         float Reaction = 0.0f;
         /// The same by reflex, for a ball close to him; none where reflexes don't count.
         std::optional<float> Reflex = {};
+        /// Metres beyond the playable zone in which it may still be met.
+        float BeyondZone = 0.0f;
     };
     /// How one athlete could play the ball with that motion.
     std::optional<PlannedContact> GroundCandidate(const Athlete& athlete, const Incoming& ball,
@@ -320,10 +322,13 @@ private:
 
     // --- Block spots ---
 
-    std::int32_t BlockSpotOf(AthleteId athlete, std::int32_t fallback) const;
+    /// The spot of the athlete in that front-row position, when each takes the place of his role.
+    std::int32_t SwitchedBlockSpot(std::int32_t position) const;
     /// The spots that the receive pattern gives the front row.
     BlockSpots FrontRowSpots() const;
     BlockSpots ExchangeOwnership(bool serve) const;
+    /// How far to the side of the base of his desired spot he is.
+    float OffDesiredSpot(const Athlete& athlete) const;
     /// The spots that move the front row least; `middle` keeps spot 3.
     BlockSpots ClosestFrontOwnership(std::optional<AthleteId> middle) const;
     void UpdateDefensiveExchange(bool threat, std::int32_t segment);
@@ -347,8 +352,12 @@ private:
     float LatenessAtPlant(const Athlete& athlete, float lead) const;
     /// Seconds; positive is late.
     float TimingMiss(const Athlete& athlete) const;
-    void TryBlockJumps(float now, float attackX);
-    void TryBlockJumpAt(Athlete& athlete, float now, float attackContactTime, float lateness);
+    /// At the net, and free to leave the floor.
+    bool CanJumpToBlock(const Athlete& athlete) const;
+    /// Has every blocker jump in time for the known attack.
+    void TryBlockJumps(float now);
+    /// A late jump for it, from where he stands.
+    void TryBlockJumpAt(Athlete& athlete, float now);
     void JumpOnPress(float now);
     /// `lead` is the time to the moment when his hands are highest.
     bool StartBlockJump(Athlete& athlete, std::int32_t segment, float lead, bool whereHeStands);
@@ -359,8 +368,10 @@ private:
         Vec3 Point;
         float Time;
     };
-    /// Where the flight comes down to that height on this side, if it can be met there.
-    std::optional<Intercept> FindInterceptOnOurSide(const BallFlightPlan& plan, float now, float height) const;
+    /// Where the flight comes down to that height on this side, if it can be met there. `beyondZone` allows for that
+    /// many metres beyond the playable zone.
+    std::optional<Intercept> FindInterceptOnOurSide(const BallFlightPlan& plan, float now, float height,
+                                                    float beyondZone = 0.0f) const;
     bool ReadsOut(const BallFlightPlan& plan, float margin) const;
     /// How much faster the user's defenders run for this ball; 1 is normal.
     float DefenceRunScale(const BallFlightPlan* plan, const ContactLedger& ledger);
@@ -384,6 +395,9 @@ private:
     /// `lunge` is -1, 0 or +1: to one side, none, to the other.
     std::optional<PlannedContact> LungeCandidate(const Athlete& athlete, const Incoming& ball, AthleteActionKind motion,
                                                  std::int32_t lunge, bool pancake) const;
+    /// What he is asked about a ball that he could meet at that point.
+    ContactPreparation PreparationFor(const Athlete& athlete, const Incoming& ball, const Intercept& meeting,
+                                      AthleteActionKind kind, const StanceVariant& variant) const;
     /// A facing that keeps the athlete off a team-mate on the floor; none where the usual one does.
     std::optional<Vec3> TurnClearOfFloor(const Athlete& athlete, Vec3 point, AthleteActionKind kind,
                                          const StanceVariant& variant, float secondsToContact) const;
@@ -582,8 +596,6 @@ private:
     };
     Landing _landing;
 
-    /// Metres beyond the playable zone in which a ball may still be met, while one first contact is planned.
-    float _beyondZone = 0.0f;
     bool _hurryToFormation = false;
 };
 
