@@ -19,6 +19,7 @@
 #include "gameplay/core/WarmUpFeed.h"
 #include "gameplay/physics/BallFlightPlan.h"
 #include "gameplay/physics/BallObstacles.h"
+#include "gameplay/physics/Ballistics.h"
 
 namespace gameplay {
 
@@ -226,6 +227,8 @@ private:
     static constexpr std::uint64_t FloatWobbleStream = 0x466C6F6174;
     static constexpr float RecoveryFlightTime = 1.1f;
     static constexpr float BallRadius = CourtGeometry::BallRadius;
+    /// Radians per second of spin for each metre per second by which friction changes the ball's sliding.
+    static constexpr float SpinPerFriction = 1.5f / BallRadius;
 
     /// What a flight remembers of the touch that launched it.
     struct Origin {
@@ -238,32 +241,103 @@ private:
         Vec3 Error;
     };
 
-    /// A flight that is at `target` after `time` seconds. `gravity` counts only for a ball without air.
+    // ---- Shared by the touches (ContactSolver.cpp)
+
+    /// The launch that takes the ball to `target` in `time` seconds. `gravity` counts only for a ball without air.
+    Vec3 LaunchVelocity(Vec3 start, Vec3 target, float time, const BallSpin& spin, float gravity) const;
+    /// A flight that is at `target` after `time` seconds.
     std::shared_ptr<const BallFlightPlan> Fly(Vec3 start, Vec3 target, float time, const Origin& origin,
-                                              const BallSpin& spin = BallSpin::None, float gravity = 9.81f,
+                                              const BallSpin& spin = BallSpin::None,
+                                              float gravity = Ballistics::Gravity,
                                               const Knuckle& wobble = Knuckle::None);
     std::shared_ptr<const BallFlightPlan> Launched(Vec3 start, Vec3 velocity, const Origin& origin,
                                                    const BallSpin& spin = BallSpin::None,
+                                                   float gravity = Ballistics::Gravity,
                                                    const Knuckle& wobble = Knuckle::None);
     /// The shortest flight that passes the net with `clearance` metres to spare, else `maxTime`.
     float ChooseFlightTimeClearingNet(Vec3 start, Vec3 target, float minTime, float maxTime, float clearance,
-                                      float gravity = 9.81f, const BallSpin& spin = BallSpin::None) const;
-    /// Metres between the tape and the ball; the largest float when it does not pass the net in time.
-    float NetClearance(Vec3 start, Vec3 target, float flightTime, const BallSpin& spin = BallSpin::None) const;
-    float AirClearance(Vec3 start, Vec3 target, float time, const BallSpin& spin) const;
+                                      float gravity = Ballistics::Gravity, const BallSpin& spin = BallSpin::None) const;
+    /// Slows a flight until it passes the net with `margin` metres to spare, or takes `maxTime`.
     float SoftenUntilNetClears(Vec3 start, Vec3 target, float flightTime, float maxTime, float margin,
                                const BallSpin& spin = BallSpin::None) const;
+    /// Metres between the tape and the ball; the largest float when it does not reach the net in time.
+    float NetClearance(Vec3 start, Vec3 target, float flightTime, const BallSpin& spin,
+                       float gravity = Ballistics::Gravity) const;
+    float AirClearance(Vec3 start, Vec3 target, float time, const BallSpin& spin) const;
     /// The same speed and heading, tilted up.
     static Vec3 Elevate(Vec3 v, float radians);
-    /// The spin with which the ball leaves a surface.
+    /// The spin with which the ball leaves a surface. Fingers do not rub it.
     Vec3 SpinOff(Vec3 normal, Vec3 incoming, Vec3 outgoing, float kept, bool fingers = false) const;
+    static Vec3 Shortened(Vec3 v, float longest);
+    /// How far a touch misses its target. Draws for a favoured touch too, which does not miss.
+    Vec3 PlacementError(TeamSide team, UserFavour touch, float radius);
+    /// -1 when the user's power sends the ball into the net, +1 when it sends it out, else 0.
+    int PowerMiss(float power, float slack, float outAbove) const;
+    static Aim IntoCourt(Aim aim, float margin, float shortest);
+    /// The ball on the floor of the court across the net.
+    static Vec3 LandingPoint(TeamSide attacker, Aim aim);
+    /// The touch of the athlete who launched that flight.
+    static ContactResolution Touch(std::shared_ptr<const BallFlightPlan> plan, std::string debugReason);
+    static std::string TwoDecimals(float value);
 
-    /// A float serve's wobble. Moves `aim` so that the wobbling ball still lands near `target`.
-    Knuckle FloatWobble(Vec3 start, Vec3 target, float time, Vec3& aim) const;
-    ContactResolution PhysicalBlock(TeamSide blockingTeam, std::span<const BlockVolume> volumes,
-                                    std::vector<AthleteId> participants, Vec3 point, Vec3 incoming, float blockSkill,
-                                    float simTime, float across, float lateness, float firmEdge, bool& firm);
+    // ---- One touch each, in the source of their public operation
+
+    ContactResolution ServeIntoNet(const ServeStroke& serve, Aim aim);
+    /// Whether the user's power decides the pace of the serve.
+    bool Paced(const ServeStroke& serve) const;
+    float ServeClearance(const ServeStroke& serve) const;
+    /// Degrees by which a hard serve of the user leaves too high or too low; none when it cannot.
+    std::optional<float> ServeStray(const ServeStroke& serve);
+    /// A float serve's wobble. Moves `aim` so that the wobbling ball still lands near it.
+    Knuckle FloatWobble(Vec3 start, float time, Vec3& aim) const;
+
+    struct Placement {
+        Vec3 Target;
+        Vec3 Error;
+    };
+    /// A pass that stays on its own side, off the net.
+    Placement OffTheNet(TeamSide team, Vec3 nominal, Vec3 error) const;
+    ContactResolution ShankOffTheArms(const Origin& origin, Vec3 ballPosition);
+    /// A bad reception of a fast ball flies back sooner than a pass.
+    float ShankFlightTime(Vec3 ballPosition, Vec3 target, float incomingSpeed, float quality, float passTime) const;
+
+    ContactResolution Tip(const AttackStroke& attack, Aim aim);
+    ContactResolution Spike(const AttackStroke& attack, Aim aim);
+    ContactResolution SpikeTo(const AttackStroke& attack, Aim aim, Vec3 error);
+    ContactResolution SpikeIntoNet(const AttackStroke& attack, Aim aim, const char* debugReason);
+    /// `hardRamp` is how far the user's power is on the way from hard to out.
+    float SpikeErrorChance(const AttackStroke& attack, float hardRamp) const;
+
+    /// How the ball met the hands of a block.
+    struct BlockTouch {
+        TeamSide Team{};
+        std::span<const BlockVolume> Volumes;
+        Vec3 Point;
+        Vec3 Incoming;
+        float Skill = 0.0f;
+        float FirmEdge = 0.0f;
+        /// World x of the middle of all hands.
+        float Center = 0.0f;
+        /// Where along the nearest hands: 0 in their middle, -1 and 1 at their edges.
+        float Across = 0.0f;
+        /// Of the latest blocker.
+        float Lateness = 0.0f;
+    };
+    struct BlockRebound {
+        Vec3 Velocity;
+        Vec3 Spin;
+        bool Firm = false;
+        std::string DebugReason{};
+    };
+    BlockRebound SimpleBlock(const BlockTouch& touch);
+    BlockRebound PhysicalBlock(const BlockTouch& touch);
     Vec3 BlockReboundStart(Vec3 contact, float outgoingSign) const;
+    /// A ball off the net is still the shot that was hit.
+    static Origin SameShot(const BallFlightPlan& previous, float simTime);
+    Vec3 NetSpin(Vec3 normal, Vec3 incoming, Vec3 outgoing) const;
+
+    /// Safely over the net, to somewhere near the touch's nominal target.
+    ContactResolution Over(Origin touch, Vec3 ballPosition, const char* debugReason);
 
     const CourtGeometry& _geometry;
     const GameplayTuning& _tuning;
