@@ -23,12 +23,23 @@ struct Way {
     float Keep(const FloorRoom& room) const { return room.Holder ? Rising : room.Keep(Ball); }
 };
 
+/// A quick answer for most rooms: their box lies off the box of the way from `a` to `b`.
+bool FarFrom(const FloorRoom& room, Vec3 a, Vec3 b, float keep) {
+    const float gap = keep + 0.001f;
+    return std::max(a.X, b.X) + gap < std::min(room.From.X, room.To.X) ||
+           std::min(a.X, b.X) - gap > std::max(room.From.X, room.To.X) ||
+           std::max(a.Z, b.Z) + gap < std::min(room.From.Z, room.To.Z) ||
+           std::min(a.Z, b.Z) - gap > std::max(room.From.Z, room.To.Z);
+}
+
 /// The room that the straight way meets first.
 const FloorRoom* FirstInTheWay(const Way& way, std::span<const FloorRoom> rooms, Vec3 from, Vec3 goal, Vec3 direction) {
     const FloorRoom* first = nullptr;
     float nearest = std::numeric_limits<float>::infinity();
     for (const FloorRoom& room : rooms) {
-        if (!way.Blocks(room) || !(SegmentDistance(from, goal, room.From, room.To) < way.Keep(room))) continue;
+        const float keep = way.Keep(room);
+        if (!way.Blocks(room) || FarFrom(room, from, goal, keep)) continue;
+        if (!(SegmentDistance(from, goal, room.From, room.To) < keep)) continue;
         const float along = Vec3::Dot(room.Nearest(from) - from, direction);
         if (along >= nearest) continue;
         nearest = along;
@@ -89,7 +100,8 @@ Vec3 Steer(Vec3 position, Vec3 target, std::span<const FloorRoom> rooms, Athlete
 
     const Way way{self, after, ball, rising};
     for (const FloorRoom& room : rooms) {
-        if (!way.Blocks(room) || !(room.DistanceTo(from) < way.Keep(room))) continue;
+        const float keep = way.Keep(room);
+        if (!way.Blocks(room) || FarFrom(room, from, from, keep) || !(room.DistanceTo(from) < keep)) continue;
         const Vec3 exit = room.Holder
                               ? room.From + (from - room.From).Horizontal().Normalized() * (rising + SteerMargin)
                               : OutOf(room, from, from, ball);
