@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -291,6 +292,10 @@ private:
     float HelperDirection(const Athlete& helper, float laneU) const;
     /// The base of the spot from which he blocks now.
     TeamPoint BlockHome(AthleteId athlete) const { return BlockBaseOf(BlockOwnershipSpotOf(athlete)); }
+    /// The base at which he waits while there is nothing to block.
+    TeamPoint WaitingBase(AthleteId athlete) const {
+        return _tuning.BlockExchangeKeepsSpots ? BlockHome(athlete) : BlockBaseOf(DesiredBlockSpotOf(athlete));
+    }
 
     /// His present action is made for this flight and has not touched the ball yet.
     static bool IsPlaying(const Athlete& athlete, std::int32_t segment);
@@ -338,6 +343,10 @@ private:
 
     // --- Block commitment and read ---
 
+    /// The block reads this attacker, and it is for a tap to say whether it goes there.
+    bool TapAnswersRead(AthleteId attacker) const;
+    /// The opponent's set flies long enough for blockers who are late to jump from where they stand.
+    bool SetAllowsLateJump() const;
     /// Whether a second blocker can still close next to the one at `laneU`.
     bool ReadHelperCanClose(const Athlete& helper, float laneU, float now) const;
     /// Sends a helper beside the lone blocker at world x `lone`; null when nobody can close.
@@ -354,8 +363,15 @@ private:
     float TimingMiss(const Athlete& athlete) const;
     /// At the net, and free to leave the floor.
     bool CanJumpToBlock(const Athlete& athlete) const;
+    /// Those blockers who can jump now.
+    AthleteList ReadyBlockers();
+    /// When his hands should be highest for the known attack.
+    float BlockPeak(const Athlete& athlete) const;
+    /// How late a jump with that lead is, for being away from its place.
+    float LatenessOfPlace(const Athlete& athlete, float lead) const;
     /// Has every blocker jump in time for the known attack.
     void TryBlockJumps(float now);
+    void TryBlockJump(Athlete& athlete, float now);
     /// A late jump for it, from where he stands.
     void TryBlockJumpAt(Athlete& athlete, float now);
     void JumpOnPress(float now);
@@ -379,7 +395,7 @@ private:
 
     // --- Planning a contact ---
 
-    /// This and the two like it below hold the work of one call; each is defined in the source that does it.
+    /// The work of one call, defined in the source that does it.
     struct FirstContactSearch;
     /// Extra delay of a serve aimed between two receivers.
     float SeamHesitation(const BallFlightPlan& plan, float now, const ContactLedger& ledger) const;
@@ -392,36 +408,78 @@ private:
     /// `stand` 1 to 5 are the standing platforms, 0 the bent or kneeling one.
     std::optional<PlannedContact> PlatformCandidate(const Athlete& athlete, const Incoming& ball, std::int32_t stand,
                                                     bool anyKneel) const;
-    /// `lunge` is -1, 0 or +1: to one side, none, to the other.
+    /// Reaching for the ball with the arms, or with a hand flat on the floor.
     std::optional<PlannedContact> LungeCandidate(const Athlete& athlete, const Incoming& ball, AthleteActionKind motion,
-                                                 std::int32_t lunge, bool pancake) const;
-    /// What he is asked about a ball that he could meet at that point.
+                                                 const StanceVariant& variant = {}) const;
+    /// The best dig among those to one side (-1), ahead (0) or to the other side (+1).
+    std::optional<PlannedContact> BestLunge(const Athlete& athlete, const Incoming& ball,
+                                            std::initializer_list<std::int32_t> sides) const;
+    /// How far away he may put a hand under the ball.
+    float PancakeReach(const BallFlightPlan& plan) const;
+    bool EndsOnTeamMate(const Athlete& athlete, const ContactStance& stance, float secondsToContact) const;
+    static PlannedContact ContactFrom(const Athlete& athlete, const Incoming& ball, const Intercept& meeting,
+                                      const ContactStance& stance, float slack, float reflexLead);
+    /// What to ask him about a ball that he could meet there.
     ContactPreparation PreparationFor(const Athlete& athlete, const Incoming& ball, const Intercept& meeting,
                                       AthleteActionKind kind, const StanceVariant& variant) const;
     /// A facing that keeps the athlete off a team-mate on the floor; none where the usual one does.
     std::optional<Vec3> TurnClearOfFloor(const Athlete& athlete, Vec3 point, AthleteActionKind kind,
                                          const StanceVariant& variant, float secondsToContact) const;
+    std::optional<PlannedContact> FirstBallAttack(const Athlete& athlete, const BallFlightPlan& plan, float now) const;
     std::optional<PlannedContact> PlanSecondContactWithMotion(const BallFlightPlan& plan, const ContactLedger& ledger,
                                                               float now, AthleteActionKind motion, bool offTheNet);
+    /// In front of the attack line the libero bumps the ball: he may not set it overhand there.
+    std::optional<PlannedContact> LiberoSet(const Athlete& libero, const Incoming& ball) const;
+    bool PlantsBehindAttackLine(const Athlete& hitter, const AirContactFrame& frame) const;
 
     // --- Movement ---
 
     void HoldFormation(bool serving, bool unhurried);
+    /// Has one athlete sprint after a ball off the team's own block.
     void SetBlockOutRunScale(const CoordinatorContext& context);
+    std::optional<AthleteId> BlockOutSprinter(const BallFlightPlan& plan, const PlannedContact* planned) const;
+    /// In a drill with a small cast, the team has nothing to play now.
+    bool WaitsInDrill(const CoordinatorContext& context, bool ours) const;
+    void MoveForOwnBall(const CoordinatorContext& context);
     /// Makes ready for the team's own ball that will hit the net and drop back. True when it took charge of the step.
     bool ReadyForNetBall(const CoordinatorContext& context);
+    /// Where that ball can be met; none when it does not come back.
+    std::optional<Vec3> NetBallDrop(const BallFlightPlan& plan, float now) const;
 
     // Defence (CoordinatorDefence.cpp, CoordinatorFloorDefence.cpp)
-    struct BlockAssignment;
     void MoveForDefense(const CoordinatorContext& context);
-    /// `spares` are the front-row athletes who neither block nor wait to.
+    /// Learns where and when the opponent will attack, once his set is in the air; before it, watches his setter.
+    void ReadOpponent(const CoordinatorContext& context);
+    void ReadAttack(const PlannedContact& attack, float setAt, float delay);
+    /// World x of what the block guards against. `committedRead`: the block reads the attacker it is committed on.
+    std::optional<float> ThreatX(const CoordinatorContext& context, bool committedRead) const;
+    /// Without a threat, the front row waits at its bases.
+    void WaitAtTheNet(float now);
+    float BlockX(float threatX, bool committedRead) const;
+    /// World x beside the known attack, `inset` towards the middle of the net.
+    float BesideKnownAttack(float inset) const;
+    /// The front row, the blocker opposite the attack first.
+    AthleteList BlockOrder(float blockX);
+    /// Answers the front-row athletes who neither block nor wait to.
+    AthleteList PlaceBlock(float blockX);
     void PlaceFloorDefence(const CoordinatorContext& context, std::optional<float> threatX, const AthleteList& spares);
+    /// World x of the attack that the floor defence expects.
+    std::optional<float> DefendedAttackX(std::optional<float> threatX) const;
+    /// True while the scheme chosen before is to stay.
+    bool KeepsScheme(std::optional<float> attackX, std::int32_t segment, float now);
+    DefenseScheme::Assignment ChooseScheme(std::optional<float> attackX) const;
+    bool BlockFormed(float attackX) const;
 
     // First contact (CoordinatorFirstMovement.cpp)
     void MoveForFirstContact(const CoordinatorContext& context);
+    void TakeFirstContactPlace(Athlete& athlete, bool serve);
     void GuardSetterTip(const CoordinatorContext& context);
     /// Starts a ground contact's action at its moment; `late`: also after it.
     static void PrepareGroundContact(Athlete& athlete, const PlannedContact& contact, float now, bool late);
+    /// Where a setter waits for the pass.
+    TeamPoint SetterSpot() const { return {_tuning.SetterSpotU, _tuning.SetterSpotV + 0.4f}; }
+    /// Who plays a back-row position in defence.
+    AthleteId BackRowDefender(std::int32_t spot) const;
     /// The defensive position that a back-row athlete plays; any other athlete's court position.
     std::int32_t BackRowSpotOf(AthleteId athlete) const;
 
@@ -433,26 +491,44 @@ private:
     // Set and attack (CoordinatorApproach.cpp)
     void MoveForSecondContact(const CoordinatorContext& context);
     void MoveForThirdContact(const CoordinatorContext& context);
-    bool RunThrough() const;
-    /// He is running in to that plant already.
-    bool RunningIn(const Athlete& athlete, Vec3 plant) const;
-    /// Seconds from take-off to contact.
-    static float ApproachLead(AthleteActionKind kind);
-    void RunInto(Athlete& athlete, float untilContact, AthleteActionKind kind);
-    /// `setContact` may be null. True when the athlete jumps as a decoy and needs no other place.
+    /// The hitter of the chosen play waits where his run-up begins, then runs in and jumps. `setContact` may be null
+    /// here and below.
+    void RunUp(Athlete& hitter, const PlannedContact* setContact, float now, AthleteActionKind finish);
+    /// The other hitters run their lanes, routes and decoys.
+    void RunBesideTheCall(Athlete& hitter, const PlannedContact* setContact, float now);
+    /// The hitter of the chosen play need not run in to his plant yet. Without a time, the set is still to be planned.
+    bool CanWait(const Athlete& hitter, Vec3 plant, std::optional<float> untilContact, AthleteActionKind finish) const;
+    /// Has the run-up end at the take-off.
+    void RunInto(Athlete& athlete, float untilContact, AthleteActionKind finish) const;
+    /// The frame of the jump that he has prepared, else a new one.
+    static AirContactFrame AttackFrame(const Athlete& hitter, Vec3 point, AthleteActionKind finish);
+    /// The floor point under a spiker at his contact with the play.
+    Vec3 SpikeRoot(const Athlete& hitter, const PlayOption& play) const;
+    Lane LaneOf(AthleteId hitter, const PlannedContact* setContact) const;
+    /// True when the athlete jumps as a decoy and needs no other place.
     bool DecoyRunsTheQuick(Athlete& athlete, const PlannedContact* setContact, float now);
     bool JumpsHisRouteAsDecoy(Athlete& athlete, float now);
     /// These two change `place` when the athlete runs such a route.
-    void RunsTheCombination(Athlete& athlete, const PlannedContact* setContact, float now, TeamPoint& place);
-    void RunsTheFastBall(Athlete& athlete, const PlannedContact* setContact, float now, TeamPoint& place);
+    void RunsTheCombination(const Athlete& athlete, const PlannedContact* setContact, float now,
+                            TeamPoint& place) const;
+    void RunsTheFastBall(const Athlete& athlete, const PlannedContact* setContact, float now, TeamPoint& place);
     bool IsDecoyOfTheCall(AthleteId hitter, bool quick) const;
     /// Null when there is none.
     const PlayOption* BackRowBallOnOffer(AthleteId hitter) const;
 
     // Attack cover (CoordinatorCover.cpp)
-    struct CoverStep;
     /// Surrounds the athlete who plays the ball; `anchor` is where he plays it.
     void MoveForAttackCoverage(std::optional<AthleteId> hitter, std::optional<Vec3> anchor);
+    void CoverFromTheFrontRow(std::optional<AthleteId> hitter, TeamPoint ball, bool backRowCloses);
+    TeamPoint FrontCoverPlace(AthleteId athlete, std::int32_t slot, TeamPoint ball, bool backRowCloses) const;
+    std::int32_t CoverSlot(AthleteId athlete, std::int32_t order);
+    /// Whether a back-row athlete closes up to the ball instead of waiting deep.
+    bool CoversClose(const Athlete& athlete);
+    void CoverCloseFromTheBackRow(const AthleteList& athletes, float ballU);
+    void ShareDeepLanes(const AthleteList& athletes, float ballU);
+    /// The side, -1 or +1, that the first coverers leave to the others.
+    float OpenCoverSide(float ballU) const;
+    float CoverDepth(float v) const;
 
     // --- State. What a new rally clears is in structs of its own. ---
 
@@ -517,14 +593,15 @@ private:
 
     /// The floor defence, kept steady for one flight and attack.
     struct Defence {
-        bool Known = false;
-        bool Chosen = false;
-        bool Any = false;
-        bool ForLane = false;
-        std::int32_t Segment = 0;
+        /// The situation, and when it began.
+        std::int32_t Segment = -1;
         std::optional<float> AttackX;
         float Since = 0.0f;
-        DefenseScheme::Assignment Scheme;
+        std::optional<DefenseScheme::Assignment> Scheme;
+        /// The scheme was chosen once the situation had settled.
+        bool Settled = false;
+        /// The scheme is made for an attack that was read.
+        bool ForLane = false;
         AthleteMap<Vec3> Places;
     };
     Defence _defence;
