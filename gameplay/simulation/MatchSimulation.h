@@ -386,14 +386,34 @@ private:
     const PlayOption* RivalSet(TeamSide team, const PlayPlanResult& plan) const;
     /// Opens the attack prompt for a chosen set, before the set is made.
     void OpenPreparingAttack(TeamSide team, const PlayOption& chosen);
-    /// The option's hitter can still get to his take-off in time.
-    bool CanStillPlant(TeamSide side, const PlayOption& option) const;
-    /// The combination, or what its hitter can do instead.
-    PlayOption CheckedCombination(TeamSide side, const PlayOption& combination,
-                                  std::span<const PlayOption> options) const;
+    /// Where the option's hitter meets the ball.
+    Vec3 AttackPoint(TeamSide side, const PlayOption& option) const;
     void ApplyBlockCommit(TeamState& defenders, const Prompt& prompt, AthleteId attacker, BlockShade shade);
     /// The second blocker can still get to that place in time.
     bool HelperCanStillReach(const TeamState& defenders, float worldX) const;
+
+    // --- Set choice ---------------------------------------------------------------------------------------------
+    // While a set is planned.
+
+    /// What the chosen hitter can still reach of what was chosen. Tells the side what came of its choice.
+    PlayOption ReachableSet(TeamSide side, const PlayOption& chosen, std::span<const PlayOption> options,
+                            SetTempo tempo);
+    PlayOption SetInTempo(TeamSide side, const PlayOption& chosen, std::span<const PlayOption> options, SetTempo tempo);
+    /// The combination that a choice amounts to, if any.
+    std::optional<PlayOption> ChosenCombination(TeamSide side, const PlayOption& chosen,
+                                                std::span<const PlayOption> options, SetTempo tempo) const;
+    /// The combination, or what its hitter can do instead.
+    PlayOption CheckedCombination(TeamSide side, const PlayOption& combination,
+                                  std::span<const PlayOption> options) const;
+    /// A fast set that flies just long enough for its late hitter.
+    std::optional<PlayOption> StretchedFastBall(TeamSide side, const PlayOption& chosen,
+                                                std::span<const PlayOption> options) const;
+    /// The option's hitter can still get to his take-off in time.
+    bool CanStillPlant(TeamSide side, const PlayOption& option) const;
+    /// The hitter can take off from `plant` for a contact `seconds` from now, with `margin` seconds to spare.
+    static bool CanAttackFrom(const Athlete& hitter, Vec3 plant, float seconds, float margin);
+    /// Seconds from now to the attack, if that set is played.
+    float SecondsToAttack(const PlayOption& set) const;
 
     // --- Serve --------------------------------------------------------------------------------------------------
 
@@ -477,6 +497,11 @@ private:
     void ReboundOffTheNet(const BallFlightPlan& plan, const FlightRef& rebound, std::string_view surface);
     void PublishNetRecoveryCue(const BallFlightPlan& rebound, std::string_view surface);
     void ResolveBodyContact(const BallEvent& event, const BallFlightPlan& plan);
+    /// The ball flies on off a body of that side, which counts as its pass.
+    void LaunchOffTheBody(const ContactResolution& bounce, TeamSide side, const BallEvent& event,
+                          const BallFlightPlan& plan);
+    /// Plans a flight that no planned touch has launched.
+    void PlanDeflected(const BallFlightPlan& flight);
     /// None when the body just lets the ball bounce off.
     std::optional<ContactResolution> ReflexOffTheBody(const BodyCapsule& body, const BallEvent& event,
                                                       const BallFlightPlan& plan, ContactKind kind);
@@ -488,6 +513,12 @@ private:
     // --- Prompt opening -----------------------------------------------------------------------------------------
 
     void OpenReceivePrompt(const PlannedContact& contact);
+    /// The user has no time left to receive, so the system does.
+    bool TooLateToReceive(const PlannedContact& contact) const;
+    /// The ball comes fast: an attack, or hard off a block.
+    bool IsFastBall() const;
+    /// What was answered for this flight before counts for the new prompt. `previous` may be null.
+    void CarryAnswer(Prompt& prompt, const Prompt* previous) const;
     /// Finds the plays for a planned set and offers them, and the attackers to the other side's block.
     void OpenSetOpportunity(TeamState& team, const PlannedContact& setterContact);
     PlayPlanResult CartOptions(const TeamState& team, AthleteId setter) const;
@@ -495,6 +526,7 @@ private:
     void OpenBlockPrompt(TeamState& defenders, const PlayPlanResult& attackPlan, float setterContactTime,
                          std::int32_t segmentId);
     void OpenAttackPrompt(TeamState& team, AthleteId hitter, float contactTime, std::int32_t segmentId);
+    void PublishAttackPrompt(const Prompt& prompt);
     /// The oldest open one; null for none.
     PromptRef FindPrompt(PromptKind kind, TeamSide team) const;
     void ClosePrompt(const PromptRef& prompt, PromptOutcome outcome);
@@ -508,6 +540,18 @@ private:
 
     void ResolveFirstContact(const PlannedContact& contact, Athlete& athlete, const BallEvent& event,
                              const BallFlightPlan& plan);
+    /// Strikes the ball straight back as `prompt` has it.
+    void StrikeFirstBall(const PromptRef& prompt, const PlannedContact& contact, const Athlete& athlete,
+                         const BallEvent& event, const BallFlightPlan& plan);
+    /// The quality of a pass before the user's tap counts.
+    float PassQuality(const PlannedContact& contact, const Athlete& athlete, const BallEvent& event,
+                      const BallFlightPlan& plan);
+    /// A hard serve or spike takes something from the quality of the pass that meets it.
+    float TroubledQuality(float quality, TeamSide side, const BallFlightPlan& plan) const;
+    /// May draw.
+    bool HitsTheHead(const PlannedContact& contact, const Athlete& athlete, const BallEvent& event,
+                     const BallFlightPlan& plan);
+    void TakeHeadShot(Athlete& athlete, const BallEvent& event, const BallFlightPlan& plan);
     /// The grade of a tap `offset` seconds after the planned contact.
     float PassTiming(float offset, const PlannedContact& contact) const;
 
@@ -515,8 +559,19 @@ private:
 
     void ResolveSet(const PlannedContact& contact, Athlete& athlete, const BallEvent& event,
                     const BallFlightPlan& plan);
-    /// A set after a pancaked pass is never better than so.
-    float PancakeSetCap(const TeamState& team, float quality) const;
+    /// Draws, so it is asked once for each set.
+    float SetQuality(const TeamState& team, const Athlete& setter, bool emergency);
+    void PlaySet(const PlayOption& set, const PlannedContact& contact, const Athlete& setter, const BallEvent& event,
+                 const BallFlightPlan& plan);
+    void TipSecondBall(const CommitSetterTipCommand& tip, const PlannedContact& contact, const Athlete& setter,
+                       const BallEvent& event, const BallFlightPlan& plan);
+    /// To a team-mate if one can still play it, else over the net.
+    void LiftSecondBall(float quality, const PlannedContact& contact, const BallEvent& event,
+                        const BallFlightPlan& plan);
+    /// Nobody chose the set, so the ball falls. `prompt` may be null.
+    void MissSet(const PromptRef& prompt, const PlannedContact& contact);
+    /// The set is in the air: the block learns until when it can jump.
+    void OfferBlockOfSet(const PromptRef& prompt, const PlayOption& set, float setTime);
     /// The user has to choose this set himself and has not.
     bool SetNeedsChoice(const Prompt& prompt) const;
     /// The setter of a planned set could tip the ball over. Null asks for the ball's planned contact.
@@ -530,10 +585,14 @@ private:
     void ResolveAttack(const PlannedContact& contact, Athlete& athlete, const BallEvent& event,
                        const BallFlightPlan& plan, float reachFactor);
     void ResolveBlock(const BallEvent& event, const BallFlightPlan& plan);
-    /// Speed factor of the shot. A cannon spike is announced, and waits to be marked on the new flight.
-    float CannonFactor(const TeamState& team, const Athlete& hitter, ShotKind kind, float power, float quality);
-    float UserCannonFactor(const TeamState& team, const Athlete& hitter, const UserSpikeBar& bar, float power,
-                           float quality);
+    /// Grades the user's release by its time.
+    void GradeRelease(AttackDecision& decision, const PlannedContact& contact);
+    /// The attack of a side that has decided nothing, or nothing that counts. `prompt` may be null.
+    void AttackUndecided(const PromptRef& prompt, const PlannedContact& contact, const BallEvent& event,
+                         const BallFlightPlan& plan, float reachFactor);
+    /// Strikes with the hitter's skills, and marks the flight for those who will meet it. `bar` is that of a user whose
+    /// levels count.
+    ContactResolution Strike(AttackStroke stroke, const std::optional<UserSpikeBar>& bar);
     void RecordBlockLateness(TeamSide defendingSide, std::int32_t segmentId);
 
     // --- Commands -----------------------------------------------------------------------------------------------
@@ -546,22 +605,32 @@ private:
     void Reject(const MatchCommandPtr& command, std::string_view reason);
     /// The open prompt that the command may answer now; otherwise the command is rejected and the answer is null.
     PromptRef ValidateOpportunity(const MatchCommandPtr& command, OpportunityId opportunity, PromptKind expected);
+    /// The moment of a command that has been validated.
+    float TimeOf(const MatchCommand& command) const { return *_clock.TryMapTimestamp(command.RealTimestamp); }
     void HandleContinue();
     void HandleServeCommand(const std::shared_ptr<const ServeAtCommand>& command);
     void HandleFirstBallAttack(const std::shared_ptr<const CommitFirstBallAttackCommand>& command);
     void HandleSendFreeBall(const std::shared_ptr<const SendFreeBallCommand>& command);
-    void HandleReceiveTap(std::shared_ptr<const ReceiveTapCommand> command);
+    void HandleReceiveTap(const std::shared_ptr<const ReceiveTapCommand>& command);
+    /// The open prompt for the ball that a tap was meant for, if its own prompt was replaced. `offTheBlock` tells
+    /// whether the ball has changed its flight since.
+    OpportunityId FollowBall(const ReceiveTapCommand& tap, bool& offTheBlock) const;
+    struct TapGrade {
+        float Quality;
+        std::string_view Cue;
+    };
+    /// Of a timely tap. `again`: an early one came before it.
+    TapGrade GradeTap(float offset, const PlannedContact& contact, bool again) const;
+    void AcceptTap(Prompt& prompt, const PlannedContact& contact, const TapGrade& grade);
     void HandleLeaveBall(const std::shared_ptr<const LeaveBallCommand>& command);
     void HandleSafeAttack(const std::shared_ptr<const SafeAttackCommand>& command);
-    /// Also takes the computer's tips.
     void HandleSetterTip(const std::shared_ptr<const CommitSetterTipCommand>& command);
+    /// For the user and for the computer.
+    void CommitSetterTip(Prompt& prompt, const std::shared_ptr<const CommitSetterTipCommand>& command);
     void HandleChooseSet(const std::shared_ptr<const ChooseSetOptionCommand>& command);
     void HandleCommitAttack(const std::shared_ptr<const CommitAttackCommand>& command);
     void HandleCommitBlock(const std::shared_ptr<const CommitBlockCommand>& command);
     void HandleBlockJump(const std::shared_ptr<const BlockJumpCommand>& command);
-    /// A fast set that flies just long enough for its late hitter.
-    std::optional<PlayOption> StretchedFastBall(TeamSide team, const PlayOption& chosen,
-                                                std::span<const PlayOption> options) const;
 
     // --- Time scale ---------------------------------------------------------------------------------------------
 
@@ -569,10 +638,15 @@ private:
     void ApplyTimeScale();
     /// To be called when the ball comes into play or leaves it.
     void PaceFollowsTheBall();
-    void SetDecisionSlowdownActive(bool active);
+    void SetTimeScaleAtOnce(float scale);
+    /// Real seconds over which the scale changes from `current`; 0 for at once.
+    float EaseSeconds(float current, float target) const;
     /// `closing` is a prompt that no longer counts.
     void RefreshDecisionSlowdown(const Prompt* closing = nullptr);
     void ApplyActionSlowdown(float now);
+    /// The user is about to answer with his fingers.
+    bool SlowsAction(const Prompt& prompt, float now) const;
+    bool SlowsReception(const Prompt& prompt, float now) const;
     /// Receptions are slowed so that the user has a certain time to react.
     bool ReactionBudgets() const;
     /// A tap would be good so long before the deadline, or slow motion does not wait for that.
@@ -590,6 +664,9 @@ private:
     void RefreshDigReadable();
     /// The time scale at which `simRemaining` lasts as long as the user needs to react.
     float DigReadableScale(float simRemaining, const Prompt& prompt) const;
+    bool NeedsReadableScale(const Prompt& prompt) const;
+    /// Real seconds that the user has for such a reception; 0 for no such rule.
+    float ReactionBudget(const Prompt& prompt) const;
 
     /// When the tap is due: the reception prompt's deadline.
     float TapDue(const PlannedContact& contact) const;
@@ -609,6 +686,9 @@ private:
     void ShowHeldRings();
     void TryPlanLateDig();
     void TryLateShortDive(TeamSide side, const BallFlightPlan& flight);
+    /// A dive that meets the ball as it falls through that height, if there is just time for a short one.
+    std::optional<PlannedContact> PlanShortDive(const Athlete& athlete, const BallFlightPlan& flight,
+                                                float height) const;
     void TryFallBackFromFirstBall();
 
     /// Real seconds for which a reception ring is shown; 0 for as long as there is.
@@ -621,6 +701,9 @@ private:
 
     float PreviewTimingQuality() const;
     float PreviewCannonFactor(AthleteId hitter, float power) const;
+    /// The decision for the side's open attack prompt, if it is that hitter's; null otherwise.
+    const AttackDecision* CommittedAttack(TeamSide side, AthleteId hitter) const;
+    const Athlete& ServerOf(TeamSide side) const;
 
     // --- Warm-up ------------------------------------------------------------------------------------------------
 
@@ -751,7 +834,6 @@ private:
         PerSide<std::optional<AttackDecision>> Decision;
         std::int32_t CannonSegment = NoSegment;
         std::int32_t CannonLevel = 0;
-        std::int32_t CannonPending = 0;
         /// The user's last hard spike, and what it takes from its dig.
         std::int32_t HardSegment = NoSegment;
         float HardPenalty = 0.0f;
