@@ -53,20 +53,33 @@ Application* current = nullptr;
 Key KeyOf(SDL_Keycode code) {
     switch (code) {
         case SDLK_ESCAPE:
-        case SDLK_AC_BACK: return Key::Back;
+        case SDLK_AC_BACK:
+            return Key::Back;
         case SDLK_RETURN:
-        case SDLK_KP_ENTER: return Key::Enter;
-        case SDLK_BACKSPACE: return Key::Backspace;
-        case SDLK_DELETE: return Key::Delete;
-        case SDLK_LEFT: return Key::Left;
-        case SDLK_RIGHT: return Key::Right;
-        case SDLK_UP: return Key::Up;
-        case SDLK_DOWN: return Key::Down;
-        case SDLK_HOME: return Key::Home;
-        case SDLK_END: return Key::End;
-        case SDLK_TAB: return Key::Tab;
-        case SDLK_SPACE: return Key::Space;
-        default: return Key::None;
+        case SDLK_KP_ENTER:
+            return Key::Enter;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_SPACE:
+            return Key::Space;
+        default:
+            return Key::None;
     }
 }
 
@@ -138,9 +151,7 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
         SDL_free(path);
     }
     Resources::SetFolder(options.Assets);
-    Time::_isPushed = false;
-    Time::_frame = 0;
-    Time::_now = Time::Real();
+    Time::Start();
     current = this;
 }
 
@@ -200,21 +211,34 @@ void Application::ReadEvents() {
     using Kind = PointerEvent::Kind;
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
-            case SDL_QUIT: state.Quits = true; break;
-            case SDL_APP_WILLENTERBACKGROUND: SetPaused(true); break;
-            case SDL_APP_DIDENTERFOREGROUND: SetPaused(false); break;
-            case SDL_RENDER_DEVICE_RESET: RenewWindow(); break;
+            case SDL_QUIT:
+                state.Quits = true;
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                SetPaused(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                SetPaused(false);
+                break;
+            case SDL_RENDER_DEVICE_RESET:
+                RenewWindow();
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocused(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocused(false);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
-                Input::PutMouse(ButtonOf(event.button.button), event.type == SDL_MOUSEBUTTONDOWN ? Kind::Down : Kind::Up,
+                Input::PutMouse(ButtonOf(event.button.button),
+                                event.type == SDL_MOUSEBUTTONDOWN ? Kind::Down : Kind::Up,
                                 mouse(event.button.x, event.button.y));
                 break;
-            case SDL_MOUSEMOTION: Input::PutMouse(0, Kind::Move, mouse(event.motion.x, event.motion.y)); break;
-            case SDL_MOUSEWHEEL: Input::PutWheel(event.wheel.preciseY, Input::MousePosition()); break;
+            case SDL_MOUSEMOTION:
+                Input::PutMouse(0, Kind::Move, mouse(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                Input::PutWheel(event.wheel.preciseY, Input::MousePosition());
+                break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
             case SDL_FINGERUP: {
@@ -237,7 +261,8 @@ void Application::ReadEvents() {
                 SDL_free(characters);
                 break;
             }
-            default: break;
+            default:
+                break;
         }
     }
 }
@@ -282,20 +307,22 @@ bool Application::Frame() {
     if (state.Menu) Guarded("Menu", [&] { state.Menu->Update(); });
     Scene::LateTick();
 
-    Guarded("Cameras", [] { Painter::DrawCameras(); });
+    Painter& painter = *Painter::Current();
+    painter.Calls = 0;
+    Guarded("Cameras", [&] { painter.DrawCameras(); });
     state.Flat.Clear();
     if (state.Menu) Guarded("Menu picture", [&] { state.Menu->Paint(state.Flat); });
-    Guarded("Menu picture", [&] { Painter::Draw(state.Flat); });
+    painter.Draw(state.Flat);
     state.Flat.Clear();
     Guarded("GUI", [&] { Gui::RunPasses(state.Flat); });
-    Guarded("GUI picture", [&] { Painter::Draw(state.Flat); });
+    painter.Draw(state.Flat);
 
     Guarded("End of frame", [&] { FrameEnded.Raise(); });
-    Painter::EndFrame();
+    DrawRequests().clear();
     Scene::Sweep();
     Device::Sweep();
     if (!state.Options.Headless) {
-        Painter::Present(Screen::Width(), Screen::Height());
+        painter.Present(Screen::Width(), Screen::Height());
         SDL_GL_SwapWindow(state.Window);
     }
     return !state.Quits;
@@ -316,6 +343,6 @@ void Application::Run() {
     }
 }
 
-Picture Application::Capture() { return Painter::ReadScreen(); }
+Picture Application::Capture() { return Painter::Current()->ReadScreen(); }
 
 } // namespace engine

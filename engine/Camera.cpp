@@ -80,7 +80,12 @@ Ray Camera::ScreenRay(Vec2 pixel) const {
     return ViewportRay({(pixel.X - pixels.X) / pixels.Width, (pixel.Y - pixels.Y) / pixels.Height});
 }
 
-void Camera::Draw() { Painter::Draw(*this); }
-void Camera::DrawCube(RenderTexture& cube) { Painter::DrawCube(*this, cube); }
+void Camera::Draw() {
+    if (Painter* painter = Painter::Current()) painter->Draw(*this);
+}
+
+void Camera::DrawCube(RenderTexture& cube) {
+    if (Painter* painter = Painter::Current()) painter->DrawCube(*this, cube);
+}
 
 } // namespace engine

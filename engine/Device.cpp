@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <mutex>
 
@@ -14,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr GLenum MaxAnisotropy = 0x84FE;
+constexpr std::uint32_t Units = 16, SpareUnit = Units - 1;
 
 struct Dropped {
     Device::Kind What;
@@ -25,6 +27,8 @@ struct DeviceState {
     std::uint32_t Serial = 0;
     std::uint32_t LastSerial = 0;
     bool HasAnisotropy = false;
+    /// Target and handle for each unit.
+    std::array<std::pair<std::uint32_t, std::uint32_t>, Units> Bound;
     Graphics::Counts Living;
     std::mutex Lock;
     std::vector<Dropped> Waiting;
@@ -49,6 +53,7 @@ void Device::Open() {
     DeviceState& state = State();
     state.Serial = ++state.LastSerial;
     state.Living = {};
+    state.Bound = {};
     state.HasAnisotropy = HasExtension("GL_EXT_texture_filter_anisotropic");
     Platform& platform = Platform::Current();
     platform.GraphicsDevice = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -95,9 +100,12 @@ void Device::Sweep() {
         switch (dropped.What) {
             case Kind::Texture:
                 glDeleteTextures(1, &dropped.Handle);
+                state.Bound = {};
                 --state.Living.Textures;
                 break;
-            case Kind::Buffer: glDeleteBuffers(1, &dropped.Handle); break;
+            case Kind::Buffer:
+                glDeleteBuffers(1, &dropped.Handle);
+                break;
             case Kind::Array:
                 glDeleteVertexArrays(1, &dropped.Handle);
                 --state.Living.Meshes;
@@ -110,34 +118,50 @@ void Device::Sweep() {
                 glDeleteFramebuffers(1, &dropped.Handle);
                 --state.Living.Targets;
                 break;
-            case Kind::Storage: glDeleteRenderbuffers(1, &dropped.Handle); break;
+            case Kind::Storage:
+                glDeleteRenderbuffers(1, &dropped.Handle);
+                break;
         }
     }
 }
 
-void Device::Bind(std::uint32_t unit, const Texture* texture) {
+namespace {
+
+GLenum TargetOf(const Texture& texture) {
+    const auto* drawn = dynamic_cast<const RenderTexture*>(&texture);
+    return drawn && drawn->Format().Cube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
+}
+
+} // namespace
+
+void Device::Bind(std::uint32_t unit, std::uint32_t target, std::uint32_t handle) {
+    auto& [boundTarget, boundHandle] = State().Bound[unit];
+    if (boundTarget == target && boundHandle == handle) return;
+    boundTarget = target;
+    boundHandle = handle;
     glActiveTexture(GL_TEXTURE0 + unit);
-    if (!texture) {
-        glBindTexture(GL_TEXTURE_2D, 0);
-        glBindTexture(GL_TEXTURE_CUBE_MAP, 0);
-        return;
-    }
+    glBindTexture(target, handle);
+}
+
+void Device::Bind(std::uint32_t unit, const Texture* texture) {
+    if (!texture) return;
     auto& own = const_cast<Texture&>(*texture);
-    if (own._device != Serial() || own._staleFrom < own._staleTo) Upload(own);
-    const auto* drawn = dynamic_cast<const RenderTexture*>(texture);
-    glBindTexture(drawn && drawn->Format().Cube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D, own._handle);
+    if (own._device != Serial() || own._staleFrom < own._staleTo) Upload(own, unit);
+    Bind(unit, own._target, own._handle);
 }
 
 std::uint32_t Device::HandleOf(const Texture& texture) {
-    Bind(0, &texture);
+    Bind(SpareUnit, &texture);
     return texture._handle;
 }
 
-void Device::Upload(Texture& texture) {
+void Device::ActivateSpareUnit() { glActiveTexture(GL_TEXTURE0 + SpareUnit); }
+
+void Device::Upload(Texture& texture, std::uint32_t unit) {
     const bool isNew = texture._device != Serial();
     const auto* drawn = dynamic_cast<const RenderTexture*>(&texture);
-    const bool isCube = drawn && drawn->Format().Cube;
-    const GLenum target = isCube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
+    const GLenum target = texture._target = TargetOf(texture);
+    const bool isCube = target == GL_TEXTURE_CUBE_MAP;
     const bool isAlpha = !texture._alpha.empty();
     const TextureOptions& options = texture._options;
     const GLenum stored = isAlpha ? GL_R8 : options.Content == TextureContent::Colors ? GL_SRGB8_ALPHA8 : GL_RGBA8;
@@ -145,7 +169,8 @@ void Device::Upload(Texture& texture) {
         texture._device = Serial();
         glGenTextures(1, &texture._handle);
         ++State().Living.Textures;
-        glBindTexture(target, texture._handle);
+        Bind(unit, target, texture._handle);
+        glActiveTexture(GL_TEXTURE0 + unit);
         int levels = 1;
         if (options.Mipmaps)
             for (int size = std::max(texture._width, texture._height); size > 1; size /= 2) ++levels;
@@ -153,7 +178,9 @@ void Device::Upload(Texture& texture) {
         const bool smooth = options.Filter == TextureFilter::Smooth;
         const GLint wrap = options.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
-                        !smooth ? GL_NEAREST : options.Mipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+                        !smooth           ? GL_NEAREST
+                        : options.Mipmaps ? GL_LINEAR_MIPMAP_LINEAR
+                                          : GL_LINEAR);
         glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
@@ -167,7 +194,8 @@ void Device::Upload(Texture& texture) {
         texture._staleTo = texture._height;
         if (texture._picture.Pixels.empty() && texture.Source) texture._picture = texture.Source();
     } else {
-        glBindTexture(target, texture._handle);
+        Bind(unit, target, texture._handle);
+        glActiveTexture(GL_TEXTURE0 + unit);
     }
     const int from = std::exchange(texture._staleFrom, 0);
     const int rows = std::exchange(texture._staleTo, 0) - from;
@@ -284,7 +312,8 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
         glVertexAttribIPointer(AtBones, 4, GL_UNSIGNED_SHORT, 0, reinterpret_cast<const void*>(writer.Add(bones)));
         Point(AtWeights, 4, GL_UNSIGNED_SHORT, true, writer.Add(weights));
     }
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(writer.Bytes().size()), writer.Bytes().data(), GL_STATIC_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(writer.Bytes().size()), writer.Bytes().data(),
+                 GL_STATIC_DRAW);
 
     std::vector<std::uint32_t> indices;
     gpu.Parts.clear();
@@ -298,7 +327,8 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(small.size() * 2), small.data(), GL_STATIC_DRAW);
         gpu.IndexType = GL_UNSIGNED_SHORT;
     } else {
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(),
+                     GL_STATIC_DRAW);
         gpu.IndexType = GL_UNSIGNED_INT;
     }
     glBindVertexArray(0);
@@ -335,7 +365,5 @@ void Device::Free(GpuTarget& target) {
     target = {};
     Sweep();
 }
-
-Graphics::Counts Graphics::Living() { return Device::Living(); }
 
 } // namespace engine

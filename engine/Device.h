@@ -28,7 +28,18 @@ struct GpuMesh {
 };
 
 /// Where the attributes of all programs lie.
-enum Attribute : std::uint32_t { AtPosition, AtNormal, AtTangent, AtColor, AtUv0, AtUv1, AtUv2, AtUv3, AtBones, AtWeights };
+enum Attribute : std::uint32_t {
+    AtPosition,
+    AtNormal,
+    AtTangent,
+    AtColor,
+    AtUv0,
+    AtUv1,
+    AtUv2,
+    AtUv3,
+    AtBones,
+    AtWeights
+};
 
 /// A frame buffer with what it draws into.
 struct GpuTarget {
@@ -48,9 +59,12 @@ public:
     /// 0 while there is none.
     static std::uint32_t Serial();
 
+    /// All textures are bound here, so that what is bound already costs nothing. Null binds none.
     static void Bind(std::uint32_t unit, const Texture* texture);
-    /// Uploads it when needed.
+    static void Bind(std::uint32_t unit, std::uint32_t target, std::uint32_t handle);
+    /// Uploads it when needed, and leaves it bound to a unit that no program uses.
     static std::uint32_t HandleOf(const Texture& texture);
+    static void ActivateSpareUnit();
     static const GpuMesh& Use(const Mesh& mesh);
 
     /// Makes the target anew when its size or samples differ.
@@ -67,7 +81,7 @@ public:
     static void Count(int Graphics::Counts::*what, int change);
 
 private:
-    static void Upload(Texture& texture);
+    static void Upload(Texture& texture, std::uint32_t unit);
     static void Upload(const Mesh& mesh, GpuMesh& to);
 };
 

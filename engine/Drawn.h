@@ -14,4 +14,12 @@ std::vector<Camera*>& ActiveCameras();
 /// Every renderer alive, in order of creation.
 std::vector<Renderer*>& AllRenderers();
 
+/// Those that are drawn; null where there is none.
+struct ChosenLights {
+    const Light* Key = nullptr;
+    const Light* Fill = nullptr;
+    const Light* Lamp = nullptr;
+};
+ChosenLights ChooseLights();
+
 } // namespace engine

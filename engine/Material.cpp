@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Errors.h"
+#include "engine/Log.h"
 #include "engine/ShaderProgram.h"
 #include "engine/Texture.h"
 
@@ -95,6 +97,39 @@ bool Material::HasPass(std::string_view pass) const {
 void Material::SetPass(std::string_view pass, bool drawn) {
     if (pass == "DepthOnly") _depthPass = drawn;
     if (pass == "ShadowCaster") _shadowPass = drawn;
+}
+
+Material::Prepared& Material::Prepare() const {
+    const std::uint64_t version = std::uint64_t{_version} << 32 | _values.Version();
+    if (version == _preparedVersion) return _prepared;
+    _preparedVersion = version;
+
+    const engine::Shader* shader = _shader.get();
+    if (!shader) {
+        static const std::shared_ptr<const engine::Shader> plain = engine::Shader::Find("Plain");
+        static bool warned = false;
+        if (!std::exchange(warned, true)) Log::Warning("Material without a shader: " + Name);
+        if (!plain) throw base::InvalidOperationError("The shaders are missing");
+        shader = plain.get();
+    }
+    const engine::Shader::State& rules = *shader->_state;
+    const ShaderProgram& program = *rules.Program;
+    _prepared = {};
+    _prepared.Rules = &rules;
+    program.WriteDefaults(_prepared.Block);
+    program.Write(rules.Defaults, _prepared.Block);
+    program.Write(_values, _prepared.Block);
+    Values switches;
+    for (const std::string& name : _switches) switches.Set(name, 1.0f);
+    program.Write(switches, _prepared.Block);
+    for (std::size_t i = 0; i < program.Variants.size(); ++i)
+        if (IsOn(program.Variants[i])) _prepared.Variant |= ShaderProgram::FirstOwn << i;
+    for (const auto& property : program.Properties) {
+        if (!property.IsTexture()) continue;
+        const auto own = TextureOf(property.Name);
+        _prepared.Textures.push_back(own ? own.get() : property.Picture.get());
+    }
+    return _prepared;
 }
 
 } // namespace engine

@@ -59,9 +59,21 @@ public:
 
     const Values& Own() const { return _values; }
 
-private:
-    friend struct MaterialView;
+    /// The material as a program reads it; for the engine's own sources.
+    struct Prepared {
+        const engine::Shader::State* Rules = nullptr;
+        std::uint32_t Variant = 0;
+        std::vector<Vec4> Block;
+        std::vector<const engine::Texture*> Textures;
+        /// Where the block lies in the picture of that number.
+        std::uint64_t Picture = 0;
+        std::uint32_t BlockAt = 0;
+    };
+    Prepared& Prepare() const;
+    /// Numbers materials in the order in which they were made.
+    std::uint32_t Serial() const { return _serial; }
 
+private:
     Material(const Material&);
 
     std::shared_ptr<const engine::Shader> _shader;
@@ -69,13 +81,12 @@ private:
     std::vector<std::string> _switches;
     int _queue = -1;
     std::uint32_t _serial = 0;
-    std::uint32_t _version = 0;
+    std::uint32_t _version = 1;
     bool _depthPass = true;
     bool _shadowPass = true;
 
-    // The values as the program reads them, and what they were made from.
-    mutable std::vector<Vec4> _block;
-    mutable std::uint32_t _blockVersion = 0;
+    mutable Prepared _prepared;
+    mutable std::uint64_t _preparedVersion = 0;
 };
 
 } // namespace engine

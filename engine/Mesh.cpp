@@ -36,7 +36,8 @@ namespace {
 template <typename F>
 void ForEachTriangle(const MeshData& mesh, F&& visit) {
     for (const auto& triangles : mesh.SubMeshes)
-        for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) visit(triangles[i], triangles[i + 1], triangles[i + 2]);
+        for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
+            visit(triangles[i], triangles[i + 1], triangles[i + 2]);
 }
 
 } // namespace
@@ -227,7 +228,8 @@ std::shared_ptr<Mesh> MakeCylinder() {
             add(at + normal, normal, {at.X + 0.5f, at.Z + 0.5f});
             const std::uint32_t a = center + 1 + static_cast<std::uint32_t>(column);
             const std::uint32_t b = center + 1 + static_cast<std::uint32_t>((column + 1) % Around);
-            for (const std::uint32_t v : {center, normal.Y > 0.0f ? b : a, normal.Y > 0.0f ? a : b}) triangles.push_back(v);
+            for (const std::uint32_t v : {center, normal.Y > 0.0f ? b : a, normal.Y > 0.0f ? a : b})
+                triangles.push_back(v);
         }
     }
     return Finished("Cylinder", std::move(mesh));

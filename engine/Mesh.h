@@ -86,6 +86,8 @@ public:
     std::vector<std::shared_ptr<Mesh>> Coarser;
 
     std::shared_ptr<Mesh> Copy() const;
+    /// Numbers meshes in the order in which they were made.
+    std::uint32_t Serial() const { return _serial; }
 
     // Shared shapes, centred at the origin.
     /// Edge 1, 24 vertices.
@@ -99,7 +101,6 @@ public:
 
 private:
     friend class Device;
-    friend struct MaterialView;
 
     MeshData _data;
     engine::Bounds _bounds;

@@ -27,9 +27,8 @@ Bounds MeshRenderer::Bounds() const {
 void MeshRenderer::Collect(DrawList& list) {
     if (!Mesh) return;
     const int coarsest = static_cast<int>(Mesh->Coarser.size());
-    const engine::Mesh& shape = Level > 0 && coarsest > 0
-                                    ? *Mesh->Coarser[static_cast<std::size_t>(std::min(Level, coarsest) - 1)]
-                                    : *Mesh;
+    const engine::Mesh& shape =
+        Level > 0 && coarsest > 0 ? *Mesh->Coarser[static_cast<std::size_t>(std::min(Level, coarsest) - 1)] : *Mesh;
     list.Add(*this, shape, Owner().LocalToWorld(), Bounds());
 }
 

@@ -40,7 +40,6 @@ public:
 private:
     friend class GraphicsStates;
     friend class Material;
-    friend struct MaterialView;
 
     explicit Shader(std::unique_ptr<State> state);
     std::unique_ptr<State> _state;

@@ -32,6 +32,8 @@ struct ShaderProgram {
         std::uint8_t Lane = 0;
         Vec4 Default;
         std::shared_ptr<engine::Texture> Picture;
+
+        bool IsTexture() const { return What == Kind::Texture || What == Kind::Cube; }
     };
 
     struct Compiled {
@@ -51,6 +53,9 @@ struct ShaderProgram {
     std::map<std::uint32_t, Compiled> Ready;
 
     const Property* Find(PropertyId name) const;
+    /// The block of values that the program reads: its defaults, then what others say.
+    void WriteDefaults(std::vector<Vec4>& block) const;
+    void Write(const Values& values, std::vector<Vec4>& block) const;
     /// 0 when the program does not compile, which is logged once.
     std::uint32_t Use(std::uint32_t variant);
 

@@ -73,7 +73,8 @@ void LineRenderer::Collect(DrawList& list) {
     for (std::size_t i = 0; i < count; ++i) {
         const float share = static_cast<float>(i) / static_cast<float>(count - 1);
         const Vec3 point = Points[i % Points.size()];
-        knots.push_back({InWorldSpace ? point : Owner().ToWorld(point), base::Lerp(StartWidth, EndWidth, share), share});
+        knots.push_back(
+            {InWorldSpace ? point : Owner().ToWorld(point), base::Lerp(StartWidth, EndWidth, share), share});
     }
     AddRibbon(list, *this, knots, StartColor, EndColor, 0, Bounds());
 }

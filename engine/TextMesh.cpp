@@ -52,8 +52,10 @@ void TextMesh::Collect(DrawList& list) {
     Built& built = *_built;
     const TextLayout& layout = *built.Layout;
     const std::shared_ptr<engine::Material> own = Material();
-    const std::shared_ptr<engine::Material> base =
-        own ? own : (Face ? Face : engine::Font::Default()) ? (Face ? Face : engine::Font::Default())->Material() : nullptr;
+    const std::shared_ptr<engine::Material> base = own ? own
+                                                   : (Face ? Face : engine::Font::Default())
+                                                       ? (Face ? Face : engine::Font::Default())->Material()
+                                                       : nullptr;
     if (!base) return;
 
     const Matrix4& place = Owner().LocalToWorld();

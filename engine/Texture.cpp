@@ -105,6 +105,10 @@ RenderTexture::RenderTexture(const Layout& layout)
 
 RenderTexture::~RenderTexture() = default;
 
-engine::Picture RenderTexture::Read() const { return Painter::Read(*this); }
+engine::Picture RenderTexture::Read() const {
+    Painter* painter = Painter::Current();
+    if (!painter) throw base::InvalidOperationError("Nothing has been drawn yet: " + Name);
+    return painter->Read(*this);
+}
 
 } // namespace engine

@@ -75,6 +75,7 @@ private:
     // On the graphics card: the handle, of which device, and the rows written since the last upload.
     std::uint32_t _handle = 0;
     std::uint32_t _device = 0;
+    std::uint32_t _target = 0;
     int _staleFrom = 0;
     int _staleTo = 0;
 

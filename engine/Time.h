@@ -19,6 +19,8 @@ public:
 private:
     friend class Application;
 
+    static void Start();
+
     static inline double _now = 0.0;
     static inline float _delta = 0.0f;
     static inline std::int64_t _frame = 0;

@@ -79,10 +79,10 @@ vec3 HallIn(vec3 at, vec3 away, float rough) {
     vec3 r = vec3(away.x, abs(away.y) + 1e-4, away.z);
     vec3 walls = max((_ReflectBoxMin.xyz - at) / r, (_ReflectBoxMax.xyz - at) / r);
     vec3 seen = at + r * min(min(walls.x, walls.y), walls.z) - _ReflectProbe.xyz;
-    vec3 up = normalize(cross(cross(r, vec3(0, 1, 0)), r)) * length(seen) * (0.05 + rough * 0.1);
+    vec3 up = normalize(cross(cross(r, vec3(0, 1, 0)), r)) * length(seen) * rough * 0.08;
     vec3 sum = vec3(0.0);
     for (int i = 0; i < 4; ++i) {
-        vec3 look = textureLod(_Reflection, seen + up * (float(i) - 1.5), rough * 6.0).rgb;
+        vec3 look = textureLod(_Reflection, seen + up * (float(i) - 1.5), rough * 5.0).rgb;
         sum += look * look;
     }
     return sum;

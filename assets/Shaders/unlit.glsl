@@ -2,6 +2,7 @@
 //@ color _Color 1 1 1 1
 //@ texture _MainTex white
 //@ switch ROUND
+//@ switch SOFT_SIDES
 
 #ifdef FRAGMENT
 #ifndef DEPTH_ONLY
@@ -11,6 +12,7 @@ void main() {
         float r = max(1.0 - length(vUv.xy * 2.0 - 1.0), 0.0);
         c.a *= r * r * (3.0 - 2.0 * r);
     }
+    if (SOFT_SIDES) c.a *= 1.0 - pow(abs(vUv.y * 2.0 - 1.0), 2.0);
     oColor = vec4(Shown(c.rgb), c.a);
 }
 #endif

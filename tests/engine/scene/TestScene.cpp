@@ -385,7 +385,9 @@ void TestScene::BuildBall() {
     trail.EndColor = {0.3f, 0.78f, 1.0f, 0.0f};
     trail.CapVertices = 3;
     trail.Shadows = ShadowMode::Off;
-    trail.SetMaterial(std::make_shared<Material>(Shader::Find("Glow")));
+    auto streak = std::make_shared<Material>(Shader::Find("Glow"));
+    streak->Switch("SOFT_SIDES", true);
+    trail.SetMaterial(streak);
     _trail = trail;
 
     auto sparks = std::make_shared<Material>(Shader::Find("Glow"));
