@@ -520,14 +520,15 @@ private:
     /// Surrounds the athlete who plays the ball; `anchor` is where he plays it.
     void MoveForAttackCoverage(std::optional<AthleteId> hitter, std::optional<Vec3> anchor);
     void CoverFromTheFrontRow(std::optional<AthleteId> hitter, TeamPoint ball, bool backRowCloses);
+    TeamPoint NearestCoverPlace(TeamPoint ball) const;
     TeamPoint FrontCoverPlace(AthleteId athlete, std::int32_t slot, TeamPoint ball, bool backRowCloses) const;
     std::int32_t CoverSlot(AthleteId athlete, std::int32_t order);
     /// Whether a back-row athlete closes up to the ball instead of waiting deep.
     bool CoversClose(const Athlete& athlete);
     void CoverCloseFromTheBackRow(const AthleteList& athletes, float ballU);
     void ShareDeepLanes(const AthleteList& athletes, float ballU);
-    /// The side, -1 or +1, that the first coverers leave to the others.
-    float OpenCoverSide(float ballU) const;
+    /// The side, -1 or +1, that the second coverer takes.
+    float CoverSide(float ballU) const;
     float CoverDepth(float v) const;
 
     // --- State. What a new rally clears is in structs of its own. ---
