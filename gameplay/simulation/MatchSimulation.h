@@ -378,8 +378,8 @@ private:
     void DecideBlockCommit(const PromptRef& prompt);
     /// Starts the server's action and notes the serve for its contact. False, and nothing changed, when he is busy.
     bool ScheduleServe(float u, float v, bool jump);
-    /// When a computer hitter decides who would decide at `early`: later, if he first reads the block.
-    float HitterLooksLate(float contactTime, float early) const;
+    /// When a computer hitter decides on an attack that he has been able to read since `from`.
+    float HitterDecisionTime(TeamSide side, float contactTime, float from) const;
     /// The warm-up feed's aim as the rival sees it.
     TeamPoint RivalAim() const;
     /// The set that the warm-up feed wants from the rival.
@@ -641,8 +641,7 @@ private:
     void SetTimeScaleAtOnce(float scale);
     /// Real seconds over which the scale changes from `current`; 0 for at once.
     float EaseSeconds(float current, float target) const;
-    /// `closing` is a prompt that no longer counts.
-    void RefreshDecisionSlowdown(const Prompt* closing = nullptr);
+    void RefreshDecisionSlowdown();
     void ApplyActionSlowdown(float now);
     /// The user is about to answer with his fingers.
     bool SlowsAction(const Prompt& prompt, float now) const;
@@ -701,6 +700,8 @@ private:
 
     float PreviewTimingQuality() const;
     float PreviewCannonFactor(AthleteId hitter, float power) const;
+    /// The side's set while it is in the air; null otherwise.
+    const BallFlightPlan* SetInFlight(TeamSide team) const;
     /// The decision for the side's open attack prompt, if it is that hitter's; null otherwise.
     const AttackDecision* CommittedAttack(TeamSide side, AthleteId hitter) const;
     const Athlete& ServerOf(TeamSide side) const;
