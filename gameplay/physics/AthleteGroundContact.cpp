@@ -33,7 +33,7 @@ ContactStance Athlete::CreateContactStance(Vec3 point, AthleteActionKind kind, c
             forward = _action.ContactStance->ContactForward();
         else if (kind == AthleteActionKind::Set && SetFacingDegrees > 0.0f)
             forward = SetFacing();
-        else if (kind == AthleteActionKind::Dig && way.HorizontalLength() > 0.001f)
+        else if (kind == AthleteActionKind::Dive && way.HorizontalLength() > 0.001f)
             forward = way;
         else
             forward = NetForward();
