@@ -88,6 +88,14 @@ TEST_F(AthleteGroundContact, ADiveSlidesToItsBallAndThenRecovers) {
     EXPECT_NEAR(recovery, Athlete::DiveRecovery(), 0.04f);
 }
 
+TEST_F(AthleteGroundContact, ADiveFacesItsBallAndADigTheNet) {
+    const Vec3 beside{1.5f, 0.95f, -5.0f};
+    ExpectNear(Ada.CreateContactStance(beside, AthleteActionKind::Dig).ContactForward(), {0.0f, 0.0f, 1.0f});
+    Ada.StartDive(beside);
+    ExpectNear(Ada.Action().ContactStance->ContactForward(), {1.0f, 0.0f, 0.0f});
+    EXPECT_GT(Ada.DiveTo().X, 0.2f);
+}
+
 TEST_F(AthleteGroundContact, ALateDiveBeginsOnItsWay) {
     ASSERT_TRUE(Ada.TryStartShortDive(Planned({0.0f, 0.95f, -2.9f}, ContactKind::Dig, true), 0.1f));
     EXPECT_FLOAT_EQ(Ada.Action().Elapsed, 0.28333297f);
