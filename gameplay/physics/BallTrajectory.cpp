@@ -19,10 +19,10 @@ constexpr float MaxSeconds = 8.0f;
 using Wide = BallTrajectory::State::Wide;
 
 Wide Plus(const Wide& a, Vec3 b) {
-    Wide sum = a;
-    sum.X += double{b.X};
-    sum.Y += double{b.Y};
-    sum.Z += double{b.Z};
+    Wide sum(b);
+    sum.X += a.X;
+    sum.Y += a.Y;
+    sum.Z += a.Z;
     return sum;
 }
 
@@ -47,14 +47,14 @@ void BallTrajectory::Rk4(State& state, float t, float dt, Vec3 spin, float omega
     const Wide u4 = Plus(u1, dt * a3);
     const Vec3 a4 = aero.Accelerate(u4.Narrow(), t + dt, spin, omega, knuckle);
 
-    const double sixth = double{dt} / 6.0;
+    const double sixth = static_cast<double>(dt) / 6.0;
     const Vec3 a = a1 + 2.0f * (a2 + a3) + a4;
     state.Position.X += sixth * (u4.X + (2.0 * (u2.X + u3.X) + u1.X));
     state.Position.Y += sixth * (u4.Y + (2.0 * (u2.Y + u3.Y) + u1.Y));
     state.Position.Z += sixth * (u4.Z + (2.0 * (u2.Z + u3.Z) + u1.Z));
-    state.Velocity.X += sixth * double{a.X};
-    state.Velocity.Y += sixth * double{a.Y};
-    state.Velocity.Z += sixth * double{a.Z};
+    state.Velocity.X += sixth * static_cast<double>(a.X);
+    state.Velocity.Y += sixth * static_cast<double>(a.Y);
+    state.Velocity.Z += sixth * static_cast<double>(a.Z);
 }
 
 template <typename Enough>
@@ -71,7 +71,8 @@ BallTrajectory BallTrajectory::IntegrateUntil(Vec3 start, Vec3 v0, const BallSpi
     samples.reserve(ExpectedSamples(start, v0, rate, most));
     samples.push_back({start, v0});
     State state{start, v0};
-    for (float t = 0.0f; samples.size() < most && !(state.Position.Y <= double{FloorOfTable}) && !enough(samples, t);
+    for (float t = 0.0f;
+         samples.size() < most && !(state.Position.Y <= static_cast<double>(FloorOfTable)) && !enough(samples, t);
          t = flight.Duration()) {
         Rk4(state, t, flight._dt, spin, omega, knuckle, aero);
         samples.push_back({state.Position.Narrow(), state.Velocity.Narrow()});

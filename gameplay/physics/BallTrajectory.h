@@ -30,7 +30,7 @@ public:
         struct Wide {
             double X, Y, Z;
 
-            Wide(Vec3 v) : X(double{v.X}), Y(double{v.Y}), Z(double{v.Z}) {}
+            Wide(Vec3 v) : X(static_cast<double>(v.X)), Y(static_cast<double>(v.Y)), Z(static_cast<double>(v.Z)) {}
             Vec3 Narrow() const { return {static_cast<float>(X), static_cast<float>(Y), static_cast<float>(Z)}; }
         };
 
