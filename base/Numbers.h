@@ -55,7 +55,7 @@ constexpr T CheckedAdd(T a, std::type_identity_t<T> b) {
 /// Towards zero. Values that the integer cannot hold, and not-a-number, give its nearest bound, and 0.
 template <std::integral To, std::floating_point From>
 constexpr To Truncate(From value) {
-    if (value != value) return To{0};
+    if (__builtin_isnan(value)) return To{0};
     if (value <= static_cast<From>(std::numeric_limits<To>::min())) return std::numeric_limits<To>::min();
     if (value >= static_cast<From>(std::numeric_limits<To>::max())) return std::numeric_limits<To>::max();
     return static_cast<To>(value);
