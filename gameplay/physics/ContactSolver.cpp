@@ -75,16 +75,25 @@ std::shared_ptr<const BallFlightPlan> ContactSolver::Launched(Vec3 start, Vec3 v
 }
 
 float ContactSolver::ChooseFlightTimeClearingNet(Vec3 start, Vec3 target, float minTime, float maxTime, float clearance,
-                                                 float gravity, const BallSpin& spin) const {
-    for (float time = minTime; time <= maxTime + 0.0001f; time += 0.05f)
-        if (NetClearance(start, target, time, spin, gravity) >= clearance) return time;
+                                                 float gravity, const BallSpin& spin, float step) const {
+    // Finding a launch costs much. A flight of T seconds rises over the net by at most gravity * T / 4 for each second
+    // more, and by little else through air: one that passes far too low rules out the next few. Not so where it ends at
+    // the net, which it may or may not reach.
+    const float mostRise =
+        std::fabs(target.Z) > 0.5f ? 0.4f * gravity * maxTime * step : std::numeric_limits<float>::infinity();
+    float missing = 0.0f;
+    for (float time = minTime; time <= maxTime + 0.0001f; time += step, missing -= mostRise) {
+        if (missing > 0.0f) continue;
+        missing = clearance - NetClearance(start, target, time, spin, gravity);
+        if (missing <= 0.0f) return time;
+    }
     return maxTime;
 }
 
 float ContactSolver::SoftenUntilNetClears(Vec3 start, Vec3 target, float flightTime, float maxTime, float margin,
                                           const BallSpin& spin) const {
-    while (flightTime < maxTime && NetClearance(start, target, flightTime, spin) < margin) flightTime += 0.03f;
-    return std::min(flightTime, maxTime);
+    return std::min(maxTime, ChooseFlightTimeClearingNet(start, target, flightTime, maxTime, margin,
+                                                         Ballistics::Gravity, spin, 0.03f));
 }
 
 float ContactSolver::NetClearance(Vec3 start, Vec3 target, float flightTime, const BallSpin& spin,

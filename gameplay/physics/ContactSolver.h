@@ -254,9 +254,11 @@ private:
                                                    const BallSpin& spin = BallSpin::None,
                                                    float gravity = Ballistics::Gravity,
                                                    const Knuckle& wobble = Knuckle::None);
-    /// The shortest flight that passes the net with `clearance` metres to spare, else `maxTime`.
+    /// The shortest flight, in steps from `minTime`, that passes the net with `clearance` metres to spare, else
+    /// `maxTime`.
     float ChooseFlightTimeClearingNet(Vec3 start, Vec3 target, float minTime, float maxTime, float clearance,
-                                      float gravity = Ballistics::Gravity, const BallSpin& spin = BallSpin::None) const;
+                                      float gravity = Ballistics::Gravity, const BallSpin& spin = BallSpin::None,
+                                      float step = 0.05f) const;
     /// Slows a flight until it passes the net with `margin` metres to spare, or takes `maxTime`.
     float SoftenUntilNetClears(Vec3 start, Vec3 target, float flightTime, float maxTime, float margin,
                                const BallSpin& spin = BallSpin::None) const;
