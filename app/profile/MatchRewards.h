@@ -11,6 +11,11 @@ namespace app::MatchRewards {
 /// Raises `ArgumentError` for a text that is no day.
 void ValidateDay(const std::string& day);
 
+/// Whether winning that league, 0 to 2, earns a King bag.
+bool TrophyPaysKingBag(const ProfileData& profile, std::int32_t league);
+/// What the next win earns.
+BagType WinBagType(const ProfileData& profile, bool completesLeague);
+
 /// A win bag and the count toward a practice bag, after a career or exhibition match.
 void GrantBags(ProfileData& profile, const MatchSessionData& session, MatchResultData& stored, const std::string& day);
 /// `payWhenFull`: gold when there is no slot.

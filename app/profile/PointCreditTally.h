@@ -9,7 +9,8 @@
 
 namespace gameplay {
 struct MatchEvent;
-}
+enum class RallyEndReason : std::int32_t;
+} // namespace gameplay
 
 namespace app {
 
@@ -33,6 +34,7 @@ public:
     const Counts& Digs() const { return _digs; }
 
 private:
+    void CreditPoint(gameplay::RallyEndReason reason);
     void Credit(gameplay::AthleteId athlete, Counts& kind);
 
     gameplay::TeamSide _user;

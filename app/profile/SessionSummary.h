@@ -31,6 +31,9 @@ public:
     const gameplay::PlaytestMetrics* Metrics = nullptr;
 
 private:
+    /// The prompt was no attempt after all.
+    void Forget(gameplay::OpportunityId opportunity);
+
     gameplay::TeamSide _user;
     bool _available;
     /// The user's reception prompts, and those of them that he missed.
