@@ -62,6 +62,7 @@ ContactResolution ContactSolver::Spike(const AttackStroke& attack, Aim aim) {
         return out;
     }
 
+    // A favoured spike draws its chance too.
     if (_tuning.SpikeErrorRate > 0.0f && _rng.Chance(SpikeErrorChance(attack, hardRamp)) && !favoured) {
         const float fault = _rng.NextFloat();
         if (fault < 0.35f) return SpikeIntoNet(attack, {aim.U, _rng.Range(0.3f, 0.8f)}, "spike error: net");

@@ -290,7 +290,7 @@ private:
     float ServeClearance(const ServeStroke& serve) const;
     /// Degrees by which a hard serve of the user leaves too high or too low; none when it cannot.
     std::optional<float> ServeStray(const ServeStroke& serve);
-    /// A float serve's wobble. Moves `aim` so that the wobbling ball still lands near it.
+    /// A float serve's wobble. Moves `aim` so that the wobbling ball still lands near where `aim` was.
     Knuckle FloatWobble(Vec3 start, float time, Vec3& aim) const;
 
     struct Placement {
