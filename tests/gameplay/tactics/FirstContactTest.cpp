@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tests/gameplay/tactics/TestFlight.h"
-#include "tests/gameplay/tactics/TestTeam.h"
+#include "tests/gameplay/tactics/TestBlock.h"
 
 namespace gameplay {
 namespace {
@@ -191,6 +190,21 @@ TEST(FirstContact, TheUserHasALastChance) {
         EXPECT_FALSE(Ball(tuning, ContactKind::Serve, {4.4f, 0.0f, -0.8f}, 0.4f, true).Plan());
     }
     EXPECT_GT(saved, 0);
+}
+
+TEST(FirstContact, WhoWatchesTheSetterStaysFreeToBlockHisTip) {
+    for (const bool watching : {false, true}) {
+        TestBlock scene({}, 0.0f, 1.0f);
+        scene.Ledger = TestLedger(TeamSide::Far, {ContactKind::Dig});
+        scene.Context.OpponentSetterCanTip = watching;
+        scene.RunUntil(0.1f);
+        const BallFlightPlan tip =
+            TestFlight(ContactKind::Tip, TeamSide::Far, {0.0f, 2.4f, 1.4f}, {0.0f, 0.1f, -1.4f}, 1.2f);
+        const ContactLedger ledger = TestLedger(TeamSide::Far, {ContactKind::Dig, ContactKind::Tip});
+        const auto contact = scene.Coordinator.PlanFirstContact(tip, ledger, 0.0f, true, false);
+        ASSERT_TRUE(contact);
+        EXPECT_EQ(contact->Athlete != T::Middle1, watching);
+    }
 }
 
 TEST(FirstContact, NobodyStepsOnAFallenTeamMate) {
