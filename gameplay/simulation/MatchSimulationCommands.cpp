@@ -22,10 +22,7 @@ constexpr float ShortCourtHalfWidth = 4.3f;
 constexpr float ShortCourtNearest = 0.8f;
 constexpr float ShortCourtDeepest = 3.0f;
 
-template <std::same_as<float>... Values>
-bool Finite(Values... values) {
-    return (std::isfinite(values) && ...);
-}
+bool Finite(float u, float v, float power) { return std::isfinite(u) && std::isfinite(v) && std::isfinite(power); }
 
 } // namespace
 
@@ -173,7 +170,9 @@ void MatchSimulation::HandleSendFreeBall(const std::shared_ptr<const SendFreeBal
     if (!prompt) return;
     const ContactRef planned = PlannedFor(*prompt);
     if (!planned || prompt->AutomaticRecovery) return Reject(command, ReceptionChanged);
-    if (!Finite(command->TargetU, command->TargetV)) return Reject(command, "Invalid free-ball aim");
+    // No flight leads farther away than that.
+    if (!Geometry().IsInsidePlayableZone(command->TargetU, command->TargetV))
+        return Reject(command, "Invalid free-ball aim");
     if (!_ledger.Evaluate(command->Team, planned->Athlete, ContactKind::FreeBall).IsLegal)
         return Reject(command, "A free ball is not a legal contact here");
 
