@@ -403,6 +403,7 @@ void Painter::DrawIntoTexture(const Camera& camera) {
 
 void Painter::DrawCameras() {
     std::vector<Ref<Camera>> cameras(ActiveCameras().begin(), ActiveCameras().end());
+    std::erase_if(cameras, [](const Camera* camera) { return !camera; });
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         return !a->Target != !b->Target ? a->Target != nullptr : a->Depth < b->Depth;
     });

@@ -122,8 +122,11 @@ void Scene::StepRoutines() {
 }
 
 void Scene::Clear() {
-    for (Node* root : std::vector<Node*>(Current().Roots)) root->Destroy();
-    Sweep();
+    // Last calls may make new nodes; who does it without end is left alone.
+    for (int round = 0; round < 10 && !Current().Roots.empty(); ++round) {
+        for (Node* root : std::vector<Node*>(Current().Roots)) root->Destroy();
+        Sweep();
+    }
 }
 
 void Scene::Sweep() {

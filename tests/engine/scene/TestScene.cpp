@@ -31,13 +31,14 @@ MeshRenderer& Box(Node& parent, const char* name, Vec3 center, Vec3 size, std::s
 
 /// The same for the same place, between 0 and 1.
 float Chance(int x, int y, int z = 0) {
-    auto n = static_cast<std::uint32_t>(x * 73856093 ^ y * 19349663 ^ z * 83492791);
+    const auto bits = [](int v) { return static_cast<std::uint32_t>(v); };
+    std::uint32_t n = bits(x) * 73856093u ^ bits(y) * 19349663u ^ bits(z) * 83492791u;
     n = (n ^ n >> 13) * 1274126177u;
     return static_cast<float>((n ^ n >> 16) & 0xFFFF) / 65535.0f;
 }
 
 /// Planks side by side, about a mean of one half in the light that they leave.
-std::shared_ptr<Texture> Planks() {
+Picture PaintPlanks() {
     constexpr int Size = 1024, Rows = 16, Width = Size / Rows;
     Picture picture(Size, Size);
     for (int y = 0; y < Size; ++y)
@@ -61,7 +62,12 @@ std::shared_ptr<Texture> Planks() {
             const float warm = (tone - 0.5f) * 0.03f;
             picture.At(x, y) = Color{light + warm, light, light - warm};
         }
-    return std::make_shared<Texture>(std::move(picture));
+    return picture;
+}
+
+std::shared_ptr<Texture> Planks() {
+    static const Picture planks = PaintPlanks();
+    return std::make_shared<Texture>(planks);
 }
 
 struct Lamp {
@@ -450,6 +456,7 @@ void TestScene::CaptureReflection() {
     camera.SetEnabled(false);
     camera.Near = 0.1f;
     camera.Far = 120.0f;
+    camera.DrawsShadows = false;
     auto cube = std::make_shared<RenderTexture>(RenderTexture::Layout{256, 256, true, true, 1, true});
     camera.DrawCube(*cube);
     eye.Destroy();

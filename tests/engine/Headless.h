@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/Camera.h"
+#include "engine/Node.h"
+#include "engine/Renderer.h"
+
+/// A small program without a window, with a camera at the origin and a clock that moves by a sixtieth each frame.
+struct Headless {
+    engine::Application App;
+    engine::Camera* Eye = nullptr;
+
+    explicit Headless(int width = 64, int height = 64) : App(Options(width, height)) {
+        App.PushClock(1.0 / 60.0);
+        Eye = &engine::Node::Create("Eye").Add<engine::Camera>();
+        Eye->IsMain = true;
+        Eye->Background = engine::Color::Black;
+    }
+
+    engine::Picture Frame() {
+        App.Frame();
+        return App.Capture();
+    }
+
+    /// Shows its colour as it is.
+    static std::shared_ptr<engine::Material> Plain(const engine::Color& color) {
+        auto material = std::make_shared<engine::Material>(engine::Shader::Find("Plain"));
+        material->SetColor(color);
+        return material;
+    }
+    static engine::MeshRenderer& Place(const std::shared_ptr<engine::Mesh>& mesh, engine::Vec3 at,
+                                       std::shared_ptr<engine::Material> material, engine::Vec3 scale = engine::One) {
+        engine::Node& node = engine::Node::Create("shape");
+        node.SetLocalPosition(at);
+        node.SetLocalScale(scale);
+        return node.Add<engine::MeshRenderer>(mesh, std::move(material));
+    }
+
+private:
+    static engine::LaunchOptions Options(int width, int height) {
+        engine::LaunchOptions options;
+        options.Headless = true;
+        options.Width = width;
+        options.Height = height;
+        options.Data = "build/test-data";
+        return options;
+    }
+};
