@@ -56,12 +56,17 @@ void TeamCoordinator::CoverFromTheFrontRow(std::optional<AthleteId> hitter, Team
     for (Athlete& athlete : _team.FrontRowAthletes())
         if (athlete.Id() != hitter && !athlete.IsAirborne() && !JumpsHisRouteAsDecoy(athlete, _now))
             coverers.push_back(&athlete);
+    // The order only matters to those who have no slot yet, and a travel time takes a look ahead.
+    const bool settled = _tuning.StablePlaces && std::all_of(coverers.begin(), coverers.end(), [&](const Athlete* a) {
+                             return _cover.Slot.Contains(a->Id());
+                         });
     const Vec3 nearest = Floor(NearestCoverPlace(ball));
-    coverers.Sort([&](const Athlete* a, const Athlete* b) {
-        const float travelA = a->TimeToReach(nearest);
-        const float travelB = b->TimeToReach(nearest);
-        return travelA != travelB ? travelA < travelB : a->Id().Value < b->Id().Value;
-    });
+    if (!settled)
+        coverers.Sort([&](const Athlete* a, const Athlete* b) {
+            const float travelA = a->TimeToReach(nearest);
+            const float travelB = b->TimeToReach(nearest);
+            return travelA != travelB ? travelA < travelB : a->Id().Value < b->Id().Value;
+        });
 
     std::int32_t order = 0;
     for (Athlete* athlete : coverers) {
