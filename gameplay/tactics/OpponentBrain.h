@@ -67,8 +67,6 @@ private:
         float Weight;
     };
 
-    bool Chance(float probability);
-    TeamPoint Pick(std::span<const WeightedAim> aims);
     const PlayOption* BestSet(const PlayPlanResult& plan, const TeamState& opponent, float passQuality,
                               bool combinationsOnly);
     /// How strongly the opponent covers a shot, on the floor and with his block.
