@@ -113,9 +113,6 @@ TEST(MatchResults, ALeagueFinalPaysTrophyTitleAndKits) {
 
     for (const std::int32_t runs : {0, 1}) {
         ProfileData champion = BeforeTheFinal(2, runs);
-        champion.FixtureRecords.back().Wins = 0;
-        champion.FixtureRecords.back() = {.FixtureId = champion.FixtureRecords.back().FixtureId, .Attempts = 2};
-        champion.FixtureRecords.back().LossesSinceWin = 2;
         const MatchResultData title = Career(champion, FinalOf(2));
         EXPECT_EQ(title.SeasonOutcome, runs == 0 ? app::SeasonOutcome::FirstTitle : app::SeasonOutcome::Title);
         EXPECT_EQ(base::Contains(champion.OwnedKitIds, "crown"), runs == 1);
