@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeindex>
 #include <vector>
 
@@ -15,6 +16,8 @@ enum class LoadPriority { Low, Normal, High };
 /// A load in the background; finished on the main thread.
 class ResourceRequest {
 public:
+    ResourceRequest() = default;
+
     bool IsDone() const { return _done; }
     template <typename T>
     std::shared_ptr<T> As() const {
@@ -50,13 +53,15 @@ public:
     static std::shared_ptr<ResourceRequest> LoadInBackground(std::string_view path) {
         return Request(path, std::nullopt);
     }
-    static LoadPriority BackgroundPriority;
+    /// Kept for those who ask; workers take loads as they come.
+    static inline LoadPriority BackgroundPriority = LoadPriority::Normal;
 
     /// From now on this function makes what lies at the path; it runs once.
     template <typename T>
     static void Add(std::string path, std::function<std::shared_ptr<T>()> make) {
-        AddMaker(std::move(path), typeid(T),
-                 [make = std::move(make)] { return std::static_pointer_cast<void>(make()); });
+        AddMaker(std::move(path), typeid(T), [make = std::move(make)]() -> std::shared_ptr<void> {
+            return std::const_pointer_cast<std::remove_const_t<T>>(make());
+        });
     }
 
     /// How files of these endings become things of a kind. `read` may run on a worker; what it returns runs on the main

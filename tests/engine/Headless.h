@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdlib>
+
 #include "engine/Application.h"
 #include "engine/Camera.h"
 #include "engine/Node.h"
@@ -38,6 +40,8 @@ struct Headless {
 
 private:
     static engine::LaunchOptions Options(int width, int height) {
+        // Small pictures are drawn faster without the driver's threads, above all when many tests run side by side.
+        setenv("LP_NUM_THREADS", "0", 0);
         engine::LaunchOptions options;
         options.Headless = true;
         options.Width = width;

@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "engine/Input.h"
+#include "tests/engine/Headless.h"
+
+using namespace engine;
+using Kind = PointerEvent::Kind;
+
+TEST(Input, TheFirstFingerIsTouchAndMouseInTheSameFrame) {
+    Headless program(100, 200);
+    Input::PutFinger(7, TouchPhase::Began, {10, 150});
+    Input::PutFinger(8, TouchPhase::Began, {60, 20});
+    program.App.Frame();
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    ASSERT_EQ(Input::Events().size(), 1u);
+    EXPECT_EQ(Input::Events()[0].What, Kind::Down);
+    EXPECT_EQ(Input::Events()[0].Position, (Vec2{10, 50}));
+    EXPECT_TRUE(Input::MouseHeld());
+    program.App.Frame();
+    EXPECT_EQ(Input::Touches()[0].Phase, TouchPhase::Stationary);
+    EXPECT_TRUE(Input::Events().empty());
+    program.App.SetPaused(true);
+    program.App.SetPaused(false);
+    program.App.Frame();
+    EXPECT_EQ(Input::Touches()[0].Phase, TouchPhase::Cancelled);
+    EXPECT_EQ(Input::Events()[0].What, Kind::Cancel);
+    EXPECT_FALSE(Input::MouseHeld());
+    program.App.Frame();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST(Input, AQuickTapShowsItsPressAndThenItsLift) {
+    Headless program;
+    Input::PutFinger(0, TouchPhase::Began, {1, 1});
+    Input::PutFinger(0, TouchPhase::Moved, {2, 1});
+    Input::PutFinger(0, TouchPhase::Moved, {3, 1});
+    Input::PutFinger(0, TouchPhase::Ended, {3, 1});
+    Input::PutFinger(0, TouchPhase::Began, {9, 9});
+    std::vector<TouchPhase> phases;
+    for (int i = 0; i < 5; ++i) {
+        program.App.Frame();
+        for (const Touch& touch : Input::Touches()) phases.push_back(touch.Phase);
+    }
+    EXPECT_EQ(phases, (std::vector{TouchPhase::Began, TouchPhase::Moved, TouchPhase::Ended, TouchPhase::Began,
+                                   TouchPhase::Stationary}));
+    Input::Cancel();
+    program.App.Frame();
+    program.App.Frame();
+}
