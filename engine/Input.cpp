@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <deque>
 #include <utility>
 
 #include "engine/Screen.h"
@@ -14,7 +13,9 @@ namespace {
 struct InputState {
     std::vector<Touch> Touches;
     /// What fingers did since they were last read.
-    std::deque<Touch> WaitingTouches;
+    std::vector<Touch> WaitingTouches;
+    /// Fingers that changed in this frame.
+    std::vector<int> Changed;
     /// The one that also makes pointer events.
     std::optional<int> FirstFinger;
 
@@ -52,7 +53,8 @@ void ActAsMouse(InputState& state, const Touch& touch) {
 }
 
 /// False when the finger has had its change in this frame, so that a quick tap shows its press and then its lift.
-bool Apply(InputState& state, std::vector<int>& changed, const Touch& next) {
+bool Apply(InputState& state, const Touch& next) {
+    auto& changed = state.Changed;
     const auto known = std::find_if(state.Touches.begin(), state.Touches.end(),
                                     [&](const Touch& touch) { return touch.Finger == next.Finger; });
     if (known == state.Touches.end()) {
@@ -124,16 +126,19 @@ void Input::BeginFrame() {
     std::erase_if(state.Touches, [](const Touch& touch) { return IsLifted(touch.Phase); });
     for (Touch& touch : state.Touches) touch.Phase = TouchPhase::Stationary;
 
-    std::vector<int> changed;
-    std::deque<Touch> later;
-    for (const Touch& touch : std::exchange(state.WaitingTouches, {})) {
-        const bool waits =
-            std::any_of(later.begin(), later.end(), [&](const Touch& other) { return other.Finger == touch.Finger; });
-        if (waits || !Apply(state, changed, touch)) later.push_back(touch);
+    // A finger has one change a frame; what it did after that waits.
+    state.Changed.clear();
+    auto& waiting = state.WaitingTouches;
+    std::size_t later = 0;
+    for (std::size_t i = 0; i < waiting.size(); ++i) {
+        const Touch touch = waiting[i];
+        const bool waits = std::any_of(waiting.begin(), waiting.begin() + static_cast<std::ptrdiff_t>(later),
+                                       [&](const Touch& other) { return other.Finger == touch.Finger; });
+        if (waits || !Apply(state, touch)) waiting[later++] = touch;
     }
-    state.WaitingTouches = std::move(later);
+    waiting.resize(later);
 
-    for (const PointerEvent& event : std::exchange(state.WaitingEvents, {})) {
+    for (const PointerEvent& event : state.WaitingEvents) {
         state.Events.push_back(event);
         if (event.What == Kind::Key || event.What == Kind::Text) continue;
         state.Mouse = FlippedY(event.Position, Screen::Size().Y);
@@ -141,6 +146,7 @@ void Input::BeginFrame() {
         if (event.What == Kind::Down) held = true;
         if (event.What == Kind::Up || event.What == Kind::Cancel) held = false;
     }
+    state.WaitingEvents.clear();
 }
 
 } // namespace engine

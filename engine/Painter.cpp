@@ -402,11 +402,15 @@ void Painter::DrawIntoTexture(const Camera& camera) {
 }
 
 void Painter::DrawCameras() {
-    std::vector<Ref<Camera>> cameras(ActiveCameras().begin(), ActiveCameras().end());
-    std::erase_if(cameras, [](const Camera* camera) { return !camera; });
-    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
+    // A copy, in drawing order: listeners may switch cameras on and off, or destroy them.
+    auto& cameras = _cameras;
+    cameras.clear();
+    const auto isBefore = [](const Camera* a, const Camera* b) {
         return !a->Target != !b->Target ? a->Target != nullptr : a->Depth < b->Depth;
-    });
+    };
+    for (Camera* camera : ActiveCameras())
+        if (!camera->IsDestroyed())
+            cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera, isBefore), camera);
     const Pipeline& pipeline = Pipeline::Current();
     const Vec2 size = Screen::Size() * std::clamp(pipeline.RenderScale, 0.1f, 2.0f);
     const int width = std::max(static_cast<int>(std::lround(size.X)), 1);
@@ -420,7 +424,6 @@ void Painter::DrawCameras() {
 
     const Vec2 whole{static_cast<float>(width), static_cast<float>(height)};
     for (const Ref<Camera>& camera : cameras) {
-        // Listeners may destroy cameras, this one too.
         if (camera) Guarded(camera->Owner().Name, [&] { Camera::Drawing().Raise(*camera); });
         if (!camera || !camera->IsActive()) continue;
         Guarded("Drawing", [&] {

@@ -87,6 +87,7 @@ private:
     BlockStream _stream;
     DrawOrder _order;
     std::array<DrawOrder, MostCascades> _casters;
+    std::vector<Ref<Camera>> _cameras;
     /// Where the bones of a figure lie, by its first one.
     std::vector<std::uint32_t> _boneBlocks;
 };

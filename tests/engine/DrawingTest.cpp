@@ -285,6 +285,7 @@ TEST(Drawing, SurvivesResizingALostWindowAndEveryListener) {
 TEST(Drawing, AHundredScenesLeaveNothingBehind) {
     Headless program(24, 48);
     program.Eye->Owner().Destroy();
+    Pipeline::Current().ShadowMapSize = 128;
     struct Left {
         Graphics::Counts OnCard;
         int Nodes = 0;
@@ -293,7 +294,7 @@ TEST(Drawing, AHundredScenesLeaveNothingBehind) {
     const auto build = [&](int scenes) {
         for (int i = 0; i < scenes; ++i) {
             Node& root = Node::Create("Scene");
-            root.Add<TestScene>();
+            root.Add<TestScene>().ReflectionSize = 16;
             program.App.Frame();
             root.Destroy();
             program.App.Frame();
@@ -304,6 +305,7 @@ TEST(Drawing, AHundredScenesLeaveNothingBehind) {
     EXPECT_EQ(early.OnCard, late.OnCard);
     EXPECT_EQ(early.Nodes, late.Nodes);
     EXPECT_LT(late.Bytes, early.Bytes + 100'000);
+    Pipeline::Current() = {};
 }
 
 TEST(Drawing, EqualRunsDrawEqualPictures) {

@@ -14,6 +14,8 @@ public:
     /// The labels and buttons of the match display; off for pictures of the hall alone.
     bool ShowsGui = true;
     int Presses = 0;
+    /// Pixels of each side; drawn before the first picture.
+    int ReflectionSize = 256;
 
 protected:
     void OnCreated() override;

@@ -1,0 +1,106 @@
+// Processor time of a whole frame: 14 skinned figures in motion, 1,500 nodes, 300 draws, a full GUI pass. What the
+// graphics card would do is left out: the calls that start it are empty here.
+
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <new>
+
+#include "engine/Graphics.h"
+#include "engine/Light.h"
+#include "engine/Scene.h"
+#include "tests/engine/Headless.h"
+#include "tests/engine/scene/Figure.h"
+
+extern "C" {
+void glClear(GLbitfield) {}
+void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
+void glDrawElementsInstanced(GLenum, GLsizei, GLenum, const void*, GLsizei) {}
+void glBlitFramebuffer(GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {}
+}
+
+namespace {
+std::size_t allocations = 0;
+}
+
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+using namespace engine;
+
+namespace {
+
+std::shared_ptr<Material> Painted(int number) {
+    auto material = std::make_shared<Material>(Shader::Find("Lit"));
+    material->SetColor(Color::Hex(static_cast<std::uint32_t>(number) * 2654435u & 0xFFFFFF));
+    return material;
+}
+
+void Build() {
+    for (int i = 0; i < 14; ++i) {
+        Node& node = Node::Create("Figure");
+        node.SetPosition({static_cast<float>(i % 7) - 3.0f, -1.0f, 10.0f + static_cast<float>(i / 7)});
+        node.Add<Figure>(Figure::Looks{Painted(i), Painted(i + 20), Painted(i + 40), Painted(i + 60)},
+                         static_cast<float>(i) * 0.3f);
+    }
+    Node& hall = Node::Create("Hall");
+    for (int i = 0; i < 240; ++i) {
+        Node& box = Node::Create("Box", &hall);
+        box.SetPosition({static_cast<float>(i % 20) * 0.4f - 4.0f, static_cast<float>(i / 20) * 0.5f - 3.0f, 20.0f});
+        box.SetLocalScale(0.3f);
+        box.Add<MeshRenderer>(Mesh::Cube(), Painted(i));
+    }
+    for (int i = 0; Scene::NodeCount() < 1500; ++i) Node::Create("Place", &hall);
+    Node& lamp = Node::Create("Lamp");
+    lamp.SetRotation(Quaternion::Euler(60, 15, 0));
+    lamp.Add<Light>().Shadows = Light::Softness::Soft;
+}
+
+void Frame(benchmark::State& state) {
+    Headless program(390, 844);
+    Build();
+    for (int i = 0; i < 30; ++i) program.App.Frame();
+    std::vector<double> milliseconds;
+    milliseconds.reserve(100'000);
+    const std::size_t before = allocations;
+    for (auto _ : state) {
+        const auto start = std::chrono::steady_clock::now();
+        program.App.Frame();
+        milliseconds.push_back(
+            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+    }
+    state.counters["allocations"] =
+        static_cast<double>(allocations - before) / static_cast<double>(milliseconds.size());
+    std::nth_element(milliseconds.begin(), milliseconds.begin() + static_cast<std::ptrdiff_t>(milliseconds.size() / 2),
+                     milliseconds.end());
+    state.counters["median_ms"] = milliseconds[milliseconds.size() / 2];
+    state.counters["draws"] = Graphics::Calls();
+    state.counters["nodes"] = Scene::NodeCount();
+}
+BENCHMARK(Frame)->Unit(benchmark::kMillisecond)->Iterations(1000);
+
+/// Thousands of places are written and read in a frame; only what changed is worked out again.
+void WriteAndReadPlaces(benchmark::State& state) {
+    Node& root = Node::Create("Root");
+    std::vector<Node*> chain{&root};
+    for (int i = 0; i < 20; ++i) chain.push_back(&Node::Create("Bone", chain.back()));
+    float angle = 0.0f;
+    for (auto _ : state) {
+        for (Node* bone : chain) bone->SetLocalRotation(Quaternion::Euler(angle += 0.1f, 0, 0));
+        benchmark::DoNotOptimize(chain.back()->Position());
+    }
+    Scene::Clear();
+}
+BENCHMARK(WriteAndReadPlaces);
+
+} // namespace
+
+BENCHMARK_MAIN();
