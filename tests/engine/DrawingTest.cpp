@@ -171,6 +171,90 @@ TEST(Drawing, ASkinnedMeshFollowsItsBones) {
     EXPECT_EQ(Ink(program.Frame(), x, y), 'R');
 }
 
+TEST(Drawing, ALampShinesOnItsLayersAlone) {
+    Headless program;
+    Ambient::Current() = {Color::Black, Color::Black, Color::Black};
+    auto white = std::make_shared<Material>(Shader::Find("Lit"));
+    program.Place(Mesh::Quad(), {-2, 0, 8}, white, {3, 3, 1});
+    program.Place(Mesh::Quad(), {2, 0, 8}, white, {3, 3, 1}).Owner().Layer = 29;
+    Node& node = Node::Create("Lamp");
+    node.SetPosition({0, 0, 6});
+    auto& lamp = node.Add<Light>();
+    lamp.Shape = Light::Kind::Point;
+    lamp.Range = 9;
+    lamp.Intensity = 3;
+    lamp.Layers = 1u << 29;
+    const Picture picture = program.Frame();
+    EXPECT_LT(picture.At(20, 32).G, 10);
+    EXPECT_GT(picture.At(44, 32).G, 60);
+    Ambient::Current() = {};
+}
+
+TEST(Drawing, RibbonsSpritesAndParticlesFaceTheEye) {
+    Headless program;
+    const auto glass = std::make_shared<Material>(Shader::Sprite());
+    auto& line = Node::Create("line").Add<LineRenderer>();
+    line.Points = {{-3, 2, 8}, {3, 2, 8}};
+    line.StartWidth = line.EndWidth = 1;
+    line.StartColor = line.EndColor = Red;
+    line.SetMaterial(glass);
+    Node& place = Node::Create("sprite");
+    place.SetPosition({0, 0, 8});
+    auto& sprite = place.Add<SpriteRenderer>();
+    sprite.Picture = Texture::White();
+    sprite.Tint = Green;
+    Node& source = Node::Create("particles");
+    source.SetPosition({0, -2, 8});
+    auto& particles = source.Add<ParticleSystem>();
+    particles.SetMaterial(glass);
+    particles.Set.StartColor = Blue;
+    particles.Set.MaxParticles = 3;
+    particles.Emit(9);
+    EXPECT_EQ(particles.Count(), 3);
+    const Picture picture = program.Frame();
+    const auto at = [&](Vec3 spot) {
+        const Vec3 pixel = program.Eye->ToScreen(spot);
+        return Ink(picture, static_cast<int>(pixel.X), static_cast<int>(pixel.Y));
+    };
+    EXPECT_EQ(at({2, 2, 8}), 'R');
+    EXPECT_EQ(at({0, 0, 8}), 'G');
+    EXPECT_EQ(at({0, -2, 8}), 'B');
+}
+
+TEST(Drawing, ASmallerPictureIsEnlargedAndMenusStaySharp) {
+    Headless program;
+    program.Place(Mesh::Quad(), {0, 0, 5}, program.Plain(Red), {30, 30, 1});
+    struct Menu : MenuInterface {
+        void HandleEvents() override {}
+        void Update() override {}
+        void Paint(Canvas& canvas) override { canvas.Fill({11, 11, 1, 1}, White); }
+    } menu;
+    program.App.SetMenu(&menu);
+    program.Eye->KeepsOpaqueCopy = true;
+    Pipeline::Current().RenderScale = 0.4f;
+    const Picture picture = program.Frame();
+    Pipeline::Current() = {};
+    program.App.SetMenu(nullptr);
+    EXPECT_EQ(picture.Width, 64);
+    EXPECT_EQ(Ink(picture, 11, 64 - 12), 'W');
+    for (const auto [x, y] : {std::pair{0, 0}, {63, 63}, {10, 52}, {12, 52}}) EXPECT_EQ(Ink(picture, x, y), 'R');
+}
+
+TEST(Drawing, FlatPicturesKeepTheirColoursAndSides) {
+    Headless program;
+    program.Frame();
+    RenderTexture target({8, 4, false, false, 1, false});
+    const auto at = [](float x, float y) { return Matrix4::Place({x, y, 0}, {}, {2, 1, 1}); };
+    const Color ink{0.2f, 0.4f, 0.6f};
+    Graphics::DrawFlat(
+        target, Green, {10, 20, 4, 2},
+        {{Mesh::Quad(), program.Plain(Red), at(11, 20.5f)}, {Mesh::Quad(), program.Plain(ink), at(13, 21.5f)}});
+    const Picture picture = target.Read();
+    EXPECT_EQ(Ink(picture, 1, 0), 'R');
+    EXPECT_EQ(Ink(picture, 1, 3), 'G');
+    EXPECT_NEAR(picture.At(6, 3).G, Color32(ink).G, 4);
+}
+
 TEST(Drawing, CamerasDrawIntoTexturesNowAndInOrder) {
     Headless program;
     program.Place(Mesh::Quad(), {0, 0, 5}, program.Plain(Red), {9, 9, 1});

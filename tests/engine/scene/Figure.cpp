@@ -68,8 +68,9 @@ const std::vector<Tube>& Body() {
     enum { Shirt, Skin, Shorts, Shoes };
     static const std::vector<Tube> body = [] {
         std::vector<Tube> tubes{{Shirt,
-                                 {{Pelvis, Spine, 0.0f, 0.0f, 0.0f},
-                                  {Pelvis, Spine, 0.0f, 0.155f, 0.11f},
+                                 {{Pelvis, Spine, -0.05f, 0.0f, 0.0f},
+                                  {Pelvis, Spine, -0.15f, 0.182f, 0.136f},
+                                  {Pelvis, Spine, 0.4f, 0.17f, 0.122f},
                                   {Pelvis, Spine, 1.0f, 0.15f, 0.105f},
                                   {Spine, Chest, 0.6f, 0.175f, 0.12f},
                                   {Chest, Neck, 0.2f, 0.2f, 0.125f},
@@ -93,9 +94,9 @@ const std::vector<Tube>& Body() {
                                   {Neck, Head, 2.3f, 0.066f, 0.08f},
                                   {Neck, Head, 2.5f, 0.0f, 0.0f}}},
                                 {Shorts,
-                                 {{Pelvis, Spine, 0.35f, 0.0f, 0.0f},
-                                  {Pelvis, Spine, 0.3f, 0.163f, 0.118f},
-                                  {Pelvis, Spine, -0.2f, 0.172f, 0.125f},
+                                 {{Pelvis, Spine, 0.05f, 0.0f, 0.0f},
+                                  {Pelvis, Spine, 0.05f, 0.16f, 0.11f},
+                                  {Pelvis, Spine, -0.3f, 0.172f, 0.125f},
                                   {Pelvis, Spine, -0.7f, 0.15f, 0.11f},
                                   {Pelvis, Spine, -0.8f, 0.0f, 0.0f}}}};
         for (const auto& [arm, elbow, hand] :
@@ -112,8 +113,9 @@ const std::vector<Tube>& Body() {
                               {elbow, hand, 1.62f, 0.01f, 0.02f},
                               {elbow, hand, 1.65f, 0.0f, 0.0f}}});
             tubes.push_back({Shirt,
-                             {{arm, elbow, -0.3f, 0.0f, 0.0f},
-                              {arm, elbow, -0.2f, 0.05f, 0.055f},
+                             {{arm, elbow, -0.24f, 0.0f, 0.0f},
+                              {arm, elbow, -0.22f, 0.03f, 0.035f},
+                              {arm, elbow, -0.13f, 0.054f, 0.058f},
                               {arm, elbow, 0.05f, 0.065f, 0.068f},
                               {arm, elbow, 0.5f, 0.064f, 0.066f},
                               {arm, elbow, 0.48f, 0.0f, 0.0f}}});
@@ -225,7 +227,7 @@ void Figure::OnTick() {
     };
     // Light steps on the spot, ready for the ball.
     const float bounce = 0.02f * std::cos(2.0f * t);
-    _bones[Pelvis]->SetLocal({0.02f * swing, 0.93f + bounce, -0.05f}, Quaternion::Euler(16.0f, 5.0f * swing, 0.0f));
+    _bones[Pelvis]->SetLocal({0.02f * swing, 0.875f + bounce, -0.05f}, Quaternion::Euler(16.0f, 5.0f * swing, 0.0f));
     turn(Spine, 8.0f, -3.0f * swing);
     turn(Chest, 4.0f, -6.0f * swing);
     turn(Neck, -12.0f);

@@ -457,7 +457,8 @@ void TestScene::CaptureReflection() {
     camera.Near = 0.1f;
     camera.Far = 120.0f;
     camera.DrawsShadows = false;
-    auto cube = std::make_shared<RenderTexture>(RenderTexture::Layout{ReflectionSize, ReflectionSize, true, true, 1, true});
+    auto cube =
+        std::make_shared<RenderTexture>(RenderTexture::Layout{ReflectionSize, ReflectionSize, true, true, 1, true});
     camera.DrawCube(*cube);
     eye.Destroy();
     for (Renderer* renderer : moving) renderer->ForcedOff = false;
