@@ -45,6 +45,8 @@ void GameplayClock::Record(float delta, float simStart, float scale) {
     const double start = _realTimeElapsed;
     _realTimeElapsed += static_cast<double>(delta);
     if (scale > 0.0f) _activeRealTimeElapsed += static_cast<double>(delta);
+    // All at once: growing a long history would cost a step its time.
+    _history.reserve(MaxHistory + 1);
     _history.push_back({start, _realTimeElapsed, simStart, scale});
     if (_history.size() > MaxHistory) _history.erase(_history.begin(), _history.begin() + DroppedHistory);
 }

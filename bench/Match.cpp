@@ -1,0 +1,86 @@
+// Whole matches as the game plays them, the computer on both sides. A step must leave a frame to the picture, so what
+// counts is the slowest step as much as the usual one.
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <new>
+#include <vector>
+
+#include <benchmark/benchmark.h>
+
+#include "gameplay/core/TeamCatalog.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "tests/match/ClubMatch.h"
+
+namespace {
+
+std::atomic<std::int64_t> allocations = 0;
+
+} // namespace
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+namespace {
+
+using namespace gameplay;
+
+struct Steps {
+    std::vector<double> Microseconds;
+    std::int64_t Allocations = 0;
+    std::int64_t Allocating = 0;
+
+    double Quantile(double share) {
+        if (Microseconds.empty()) return 0.0;
+        const auto place = static_cast<std::ptrdiff_t>(share * static_cast<double>(Microseconds.size() - 1));
+        std::nth_element(Microseconds.begin(), Microseconds.begin() + place, Microseconds.end());
+        return Microseconds[static_cast<std::size_t>(place)];
+    }
+};
+
+/// Steps of play in the rallies of a match; the pauses between them cost little and would flatter the figures.
+void PlayMatch(std::uint64_t seed, Steps& rally, std::int64_t& ticks) {
+    const auto clubs = TeamCatalog::Careers();
+    MatchSimulation match(match::ClubMatch(clubs[seed % clubs.size()]->Id(), clubs[(seed * 7 + 1) % clubs.size()]->Id(),
+                                           seed, match::Play::Phone));
+    while (match.Phase() != MatchPhase::MatchOver) {
+        const bool inPlay = match.Phase() == MatchPhase::InPlay;
+        const std::int64_t before = allocations;
+        const auto start = std::chrono::steady_clock::now();
+        match.Step();
+        const std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
+        if (!inPlay) continue;
+        rally.Microseconds.push_back(time.count());
+        rally.Allocations += allocations - before;
+        rally.Allocating += allocations != before;
+    }
+    ticks += match.Clock().Tick();
+}
+
+void PlayedMatches(benchmark::State& state) {
+    Steps rally;
+    std::int64_t ticks = 0;
+    std::uint64_t seed = 0;
+    for (auto _ : state) PlayMatch(seed++, rally, ticks);
+
+    const auto steps = static_cast<double>(rally.Microseconds.size());
+    state.counters["match_seconds_per_second"] =
+        benchmark::Counter(static_cast<double>(ticks) / 60.0, benchmark::Counter::kIsRate);
+    state.counters["median_us"] = rally.Quantile(0.5);
+    state.counters["p99_us"] = rally.Quantile(0.99);
+    state.counters["largest_us"] = rally.Quantile(1.0);
+    state.counters["allocations_per_step"] = static_cast<double>(rally.Allocations) / steps;
+    state.counters["allocating_steps"] = static_cast<double>(rally.Allocating) / steps;
+}
+BENCHMARK(PlayedMatches)->Unit(benchmark::kMillisecond)->Iterations(40);
+
+} // namespace
+
+BENCHMARK_MAIN();
