@@ -237,7 +237,7 @@ TEST(Drawing, ASmallerPictureIsEnlargedAndMenusStaySharp) {
     program.App.SetMenu(nullptr);
     EXPECT_EQ(picture.Width, 64);
     EXPECT_EQ(Ink(picture, 11, 64 - 12), 'W');
-    for (const auto [x, y] : {std::pair{0, 0}, {63, 63}, {10, 52}, {12, 52}}) EXPECT_EQ(Ink(picture, x, y), 'R');
+    for (const auto& [x, y] : {std::pair{0, 0}, {63, 63}, {10, 52}, {12, 52}}) EXPECT_EQ(Ink(picture, x, y), 'R');
 }
 
 TEST(Drawing, FlatPicturesKeepTheirColoursAndSides) {
