@@ -5,12 +5,13 @@
 #include "app/economy/BagRules.h"
 #include "app/economy/CardCatalog.h"
 #include "app/profile/ProfileData.h"
+#include "base/Errors.h"
 
 namespace app {
 
 std::int32_t CardStacks::Add(ProfileData& profile, const CardDefinition& card, std::int32_t copies) {
     std::int32_t useful = std::min(copies, CardCatalog::CopiesStillUseful(profile, card));
-    const std::int32_t gold = (copies - useful) * BagRules::OverflowGoldPerCopy;
+    const std::int32_t gold = SurplusGold(copies - useful);
     if (useful <= 0) return gold;
     CardStackData* stack = CardCatalog::FindStack(profile, card.Id);
     if (!stack) {
@@ -19,6 +20,13 @@ std::int32_t CardStacks::Add(ProfileData& profile, const CardDefinition& card, s
         --useful;
     }
     stack->Copies += useful;
+    return gold;
+}
+
+std::int32_t CardStacks::SurplusGold(std::int32_t copies) {
+    std::int32_t gold = 0;
+    if (__builtin_mul_overflow(copies, BagRules::OverflowGoldPerCopy, &gold))
+        throw base::InvalidOperationError("Arithmetic overflow");
     return gold;
 }
 

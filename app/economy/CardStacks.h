@@ -13,6 +13,8 @@ namespace CardStacks {
 /// Adds copies; the first of an unowned card makes it. Returns the gold for those that the card has no use for, which
 /// is not paid yet.
 std::int32_t Add(ProfileData& profile, const CardDefinition& card, std::int32_t copies);
+/// The gold for copies without a use. Raises instead of wrapping round.
+std::int32_t SurplusGold(std::int32_t copies);
 /// A training card's level is the level of its track; other cards change nothing else.
 void ApplyTeamCard(ProfileData& profile, const CardDefinition& card, std::int32_t level);
 
