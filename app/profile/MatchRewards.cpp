@@ -1,10 +1,13 @@
 #include "app/profile/MatchRewards.h"
 
+#include <algorithm>
+
 #include "app/economy/BagRules.h"
 #include "app/profile/CareerCatalog.h"
 #include "base/Hash.h"
 #include "base/LocalDay.h"
 #include "base/Numbers.h"
+#include "gameplay/core/ScoringProfile.h"
 
 namespace app {
 namespace {
@@ -34,6 +37,17 @@ bool GrantSlotBag(ProfileData& profile, MatchResultData& stored, BagType type, c
 
 void MatchRewards::ValidateDay(const std::string& day) {
     if (!base::LocalDay::IsValid(day)) throw base::ArgumentError("Local reward date must be yyyy-MM-dd.");
+}
+
+bool MatchRewards::IsLegalEnd(const MatchResultData& result) {
+    const auto scoring = result.Mode == AppMatchMode::Tutorial ? gameplay::ScoringProfile::Tutorial()
+                                                               : gameplay::ScoringProfile::QuickMatch();
+    const auto [lower, higher] = std::minmax(result.UserScore, result.OpponentScore);
+    return lower >= 0 && higher <= scoring.HardCap() && scoring.IsOver(result.UserScore, result.OpponentScore);
+}
+
+std::int32_t MatchRewards::BaseGold(const MatchResultData& result) {
+    return result.Mode == AppMatchMode::Tutorial ? 0 : result.Won() ? WinGold : LossGold;
 }
 
 bool MatchRewards::TrophyPaysKingBag(const ProfileData& profile, std::int32_t league) {

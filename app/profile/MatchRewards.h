@@ -8,8 +8,17 @@
 /// The bags that matches and titles grant. Part of `ProgressionService`.
 namespace app::MatchRewards {
 
+// Saved results are checked against these amounts: other ones would make older saves unreadable.
+inline constexpr std::int32_t WinGold = 60;
+inline constexpr std::int32_t LossGold = 30;
+inline constexpr std::int32_t FirstClearGold = 40;
+
 /// Raises `ArgumentError` for a text that is no day.
 void ValidateDay(const std::string& day);
+/// Whether a match of that mode ends at that score.
+bool IsLegalEnd(const MatchResultData& result);
+/// What the match pays by itself.
+std::int32_t BaseGold(const MatchResultData& result);
 
 /// Whether winning that league, 0 to 2, earns a King bag.
 bool TrophyPaysKingBag(const ProfileData& profile, std::int32_t league);

@@ -15,25 +15,14 @@
 #include "base/Lists.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
-#include "gameplay/core/ScoringProfile.h"
 
 namespace app {
 namespace {
 
-constexpr std::int32_t WinGold = 60;
-constexpr std::int32_t LossGold = 30;
-constexpr std::int32_t FirstClearGold = 40;
 /// More matches since the last video make no difference.
 constexpr std::int32_t MostMatchesSinceAd = 99;
 
 void Raise(std::int32_t& counter) { counter = base::CheckedAdd(counter, 1); }
-
-bool IsLegalEnd(const MatchResultData& result) {
-    const auto scoring = result.Mode == AppMatchMode::Tutorial ? gameplay::ScoringProfile::Tutorial()
-                                                               : gameplay::ScoringProfile::QuickMatch();
-    const auto [lower, higher] = std::minmax(result.UserScore, result.OpponentScore);
-    return lower >= 0 && higher <= scoring.HardCap() && scoring.IsOver(result.UserScore, result.OpponentScore);
-}
 
 /// Raises unless the result can end the profile's active match.
 void Check(const ProfileData& profile, const MatchResultData& result) {
@@ -43,7 +32,8 @@ void Check(const ProfileData& profile, const MatchResultData& result) {
         throw base::InvalidOperationError("Result does not match the live match session.");
     if (!base::IsDefined(result.Mode) || result.Mode == AppMatchMode::Practice)
         throw base::InvalidOperationError("Unknown match mode.");
-    if (!IsLegalEnd(result)) throw base::InvalidOperationError("Only a completed legal match can produce a result.");
+    if (!MatchRewards::IsLegalEnd(result))
+        throw base::InvalidOperationError("Only a completed legal match can produce a result.");
     if (result.Mode != AppMatchMode::Career) return;
     const CareerFixture* fixture = CareerCatalog::Find(result.FixtureId);
     if (!fixture || !CareerCatalog::IsAvailable(profile, fixture->Id) || fixture->OpponentId != result.OpponentId)
@@ -84,7 +74,7 @@ void ClearFixture(ProfileData& profile, MatchResultData& stored, const CareerFix
 void ApplyCareerMatch(ProfileData& profile, MatchResultData& stored) {
     const CareerFixture& fixture = *CareerCatalog::Find(stored.FixtureId);
     const bool firstClear = stored.Won() && !base::Contains(profile.ClearedFixtureIds, fixture.Id);
-    stored.FirstClearCredits = firstClear ? FirstClearGold : 0;
+    stored.FirstClearCredits = firstClear ? MatchRewards::FirstClearGold : 0;
     const std::int32_t stars = CareerObjectives::Record(profile, fixture, stored);
     profile.Credits = base::CheckedAdd(profile.Credits, stored.FirstClearCredits);
     profile.Credits = base::CheckedAdd(profile.Credits, stars);
@@ -159,7 +149,7 @@ bool ProgressionService::ApplyResult(ProfileData& profile, const MatchResultData
     stored.Difficulty = session.Difficulty;
     stored.HasDifficulty = true;
     stored.TeamFormBefore = CareerCatalog::TeamForm(profile);
-    stored.BaseCredits = stored.Mode == AppMatchMode::Tutorial ? 0 : stored.Won() ? WinGold : LossGold;
+    stored.BaseCredits = MatchRewards::BaseGold(stored);
     stored.FirstClearCredits = 0;
 
     if (!stored.DailyDay.empty() && stored.Mode == AppMatchMode::Exhibition)
@@ -179,8 +169,8 @@ RewardPreview ProgressionService::PreviewRewards(const ProfileData& profile, App
     RewardPreview preview;
     if (mode == AppMatchMode::Tutorial || mode == AppMatchMode::Practice) return preview;
     if (localDay.empty()) localDay = Today();
-    preview.WinCredits = WinGold;
-    preview.LossCredits = LossGold;
+    preview.WinCredits = MatchRewards::WinGold;
+    preview.LossCredits = MatchRewards::LossGold;
 
     bool winsKingBag = false;
     if (mode == AppMatchMode::Career) {
@@ -188,7 +178,7 @@ RewardPreview ProgressionService::PreviewRewards(const ProfileData& profile, App
         if (!fixture) throw base::ArgumentError("Unknown fixture.");
         const std::int32_t league = CareerCatalog::LeagueOf(*fixture);
         if (!base::Contains(profile.ClearedFixtureIds, fixture->Id)) {
-            preview.FirstClearCredits = FirstClearGold;
+            preview.FirstClearCredits = MatchRewards::FirstClearGold;
             winsKingBag = CareerCatalog::ChapterClears(profile, league) + 1 == CareerCatalog::FixtureCount(league) &&
                           MatchRewards::TrophyPaysKingBag(profile, league);
         }
