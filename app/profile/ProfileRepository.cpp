@@ -128,6 +128,7 @@ bool ProfileRepository::TryUpdate(const Mutation& mutation, std::string& error) 
 void ProfileRepository::Prepare(const ProfileData& profile) {
     profile.Validate();
     std::string json = _codec->Serialize(profile);
+    SaveFile::RejectNullValues(json);
     // What is committed is what a later start will read.
     std::optional<ProfileData> readBack = _codec->Deserialize(json);
     if (!readBack) throw base::FormatError("Empty profile payload.");
@@ -154,7 +155,6 @@ bool ProfileRepository::RetryPendingWrite(std::string& error) {
 void ProfileRepository::WritePending() {
     _pending->Validate();
     _files.CreateDirectory(_directory);
-    SaveFile::RejectNullValues(_pendingJson);
     const std::string bytes = SaveFile::Encode(_pendingJson);
     _files.Write(_temporary, bytes);
     if (_files.Read(_temporary) != bytes) throw base::FileError("Temporary save validation failed.");

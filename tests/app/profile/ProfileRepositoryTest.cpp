@@ -1,5 +1,7 @@
 #include "app/profile/ProfileRepository.h"
 
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include "app/profile/JsonProfileCodec.h"
@@ -79,6 +81,8 @@ TEST(ProfileRepository, RefusesWhatBreaksTheRules) {
     EXPECT_FALSE(repository.TryUpdate([](ProfileData&) { throw base::InvalidOperationError("No."); }, error));
     EXPECT_EQ(error, "No.");
     EXPECT_EQ(repository.LastError(), "No.");
+    // No number, which JSON cannot hold: waiting for a retry would block every later change.
+    EXPECT_FALSE(repository.TryUpdate([](ProfileData& profile) { profile.ActiveSession.GameSpeed = NAN; }, error));
     EXPECT_FALSE(repository.HasPendingWrite());
     EXPECT_TRUE(repository.TryUpdate([](ProfileData& profile) { profile.Revision = 100; }, error));
     EXPECT_EQ(repository.Snapshot()->Revision, 1);
