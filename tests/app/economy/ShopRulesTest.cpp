@@ -6,6 +6,7 @@
 
 #include "app/economy/CardCatalog.h"
 #include "app/profile/ProfileData.h"
+#include "base/Errors.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ TEST(ShopRules, CopiesBeyondTheLastLevelAreGold) {
     ShopRules::GrantCopies(profile, precision, 4);
     EXPECT_EQ(profile.Cards[0].Copies, 4);
     EXPECT_EQ(profile.Credits, 10);
+    EXPECT_THROW(ShopRules::GrantCopies(profile, precision, 2000000000), base::InvalidOperationError);
 }
 
 } // namespace
