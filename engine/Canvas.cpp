@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "engine/TextService.h"
 #include "engine/Texture.h"
@@ -70,9 +71,11 @@ void Canvas::DrawSliced(const Rect& area, const std::shared_ptr<Texture>& textur
 }
 
 void Canvas::Draw(const TextLayout& text, Vec2 at, const Color& tint) {
+    // Letters are drawn for whole pixels. Where nothing turns or scales them, that is where they go.
+    if (Matrix.A == 1.0f && Matrix.B == 0.0f && Matrix.C == 0.0f && Matrix.D == 1.0f)
+        at = {std::round(at.X + Matrix.X) - Matrix.X, std::round(at.Y + Matrix.Y) - Matrix.Y};
     for (const TextLayout::Quad& quad : text.Quads)
-        Draw(quad.Place.Moved(at), text.Pages[quad.Page], quad.Coloured ? Color::White.WithAlpha(tint.A) : tint,
-             quad.Uv);
+        Draw(quad.Place.Moved(at), text.Pages[quad.Page], tint, quad.Uv);
 }
 
 } // namespace engine

@@ -13,9 +13,11 @@ namespace engine {
 
 class Material;
 class Texture;
+class Typeface;
 
 /// One typeface, from a font file. Shared and kept for the life of the program. Characters it lacks come from the
-/// fallback fonts of `TextService`, except in `GlyphOf`.
+/// fallback fonts of `TextService`, except in `GlyphOf`. A font "Name-Regular" or "Name" is drawn bold with "Name-Bold",
+/// where there is one.
 class Font {
 public:
     /// Relative to the pen on the baseline, upwards, in pixels of the asked size.
@@ -35,7 +37,7 @@ public:
 
     /// By resource path ("Fonts/Barlow-Regular"); null when missing.
     static std::shared_ptr<Font> Find(std::string_view path);
-    /// What is drawn with where nothing else is named.
+    /// What is drawn with where nothing else is named; null when missing.
     static const std::shared_ptr<Font>& Default();
 
     const std::string& Name() const;
@@ -49,18 +51,33 @@ public:
     void Prepare(std::string_view text, int size);
     /// Nothing when the font lacks the character.
     std::optional<Glyph> GlyphOf(char32_t character, int size);
-    const std::shared_ptr<Texture>& Atlas() const;
+    const std::shared_ptr<Texture>& Atlas();
     /// Shows the atlas in the vertex colours, over everything nearer.
-    const std::shared_ptr<engine::Material>& Material() const;
+    const std::shared_ptr<engine::Material>& Material();
     /// The atlas was replaced: glyphs asked for earlier lie elsewhere now.
     static base::Event<Font&>& Rebuilt();
 
-private:
-    friend class TextService;
+    // For the engine's own sources.
+    const Typeface& Face() const { return *_face; }
+    /// The same letters in bold, or null.
+    const Font* Bold() const;
 
-    struct Face;
-    explicit Font(std::unique_ptr<Face> face);
-    std::unique_ptr<Face> _face;
+private:
+    friend class Resources;
+
+    struct Letters;
+
+    Font(std::string path, std::unique_ptr<Typeface> face);
+    /// Raises `base::FormatError` when the file holds no font.
+    static std::shared_ptr<Font> Open(std::string path, const std::string& file);
+
+    Letters& Own();
+    void Prepare(std::u32string_view characters, int size);
+
+    std::string _path;
+    std::string _name;
+    std::unique_ptr<Typeface> _face;
+    std::unique_ptr<Letters> _letters;
 };
 
 } // namespace engine

@@ -37,7 +37,7 @@ struct GuiStyle {
     float HeightFor(std::string_view text, float width) const;
 };
 
-enum class GuiEventKind : std::int32_t { MouseDown, MouseUp, MouseDrag, KeyDown, Repaint, Used };
+enum class GuiEventKind : std::int32_t { MouseDown, MouseUp, MouseDrag, Repaint, Used };
 
 struct GuiEvent {
     GuiEventKind Kind = GuiEventKind::Repaint;
@@ -45,7 +45,6 @@ struct GuiEvent {
     Vec2 Position;
     /// 0 is the left one, or the first finger.
     int Button = 0;
-    int Key = 0;
 };
 
 /// The immediate interface of the match display, for use inside `OnGui`. Pixels from the top left. `OnGui` runs once
@@ -74,11 +73,13 @@ public:
     static void Label(const Rect& area, std::string_view text, const GuiStyle& style = LabelStyle());
     /// True once, on a release inside after a press inside.
     static bool Button(const Rect& area, std::string_view text, const GuiStyle& style = ButtonStyle());
-    /// The new value.
+    /// A button that looks pressed while it is on. The new value.
     static bool Toggle(const Rect& area, bool on, std::string_view text, const GuiStyle& style = ToggleStyle());
 
-    /// The control that holds the finger; 0 when none does.
+    /// The control that holds the finger; 0 when none does, below 0 for a button. While one does, no button takes it.
     static int HotControl();
+    /// A number of the caller's own choice, above 0; 0 lets go. Lifting the finger lets go too.
+    static void SetHotControl(int control);
 
     // What other styles are copied from.
     static const GuiStyle& BoxStyle();
@@ -90,9 +91,12 @@ public:
 
 private:
     friend class Application;
+    friend class Scene;
 
     /// Runs all passes of a frame and leaves the picture in the canvas.
     static void RunPasses(Canvas& canvas);
+    /// Puts the public members back.
+    static void Reset();
 };
 
 } // namespace engine

@@ -114,6 +114,12 @@ Painter::Painter() : _device(Device::Serial()) {
     Point(AtUv0, 2, GL_FLOAT, sizeof(Canvas::Vertex), offsetof(Canvas::Vertex, Uv));
     Point(AtColor, 4, GL_UNSIGNED_BYTE, sizeof(Canvas::Vertex), offsetof(Canvas::Vertex, Tint));
     glBindVertexArray(0);
+    // What faces the eye needs no filter for slanted surfaces, which would blur it.
+    glGenSamplers(1, &_flatSampler);
+    glSamplerParameteri(_flatSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glSamplerParameteri(_flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glSamplerParameteri(_flatSampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glSamplerParameteri(_flatSampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 // --- what is drawn ----------------------------------------------------------------------------------------------
@@ -548,7 +554,9 @@ void Painter::Draw(const Canvas& canvas) {
     const GLint settings = glGetUniformLocation(handle, "_Canvas");
     for (const Canvas::Batch& batch : canvas.Batches()) {
         const Texture& texture = batch.Texture ? *batch.Texture : *Texture::White();
-        Device::Bind(program->Properties.front().Slot, &texture);
+        const std::uint32_t slot = program->Properties.front().Slot;
+        Device::Bind(slot, &texture);
+        glBindSampler(slot, texture.Options().Filter == TextureFilter::Smooth ? _flatSampler : 0);
         const bool isLinear = texture.Options().Content == TextureContent::Colors;
         glUniform4f(settings, size.X, size.Y, isLinear ? 1.0f : 0.0f, 0.0f);
         if (batch.Clip) {
@@ -565,6 +573,7 @@ void Painter::Draw(const Canvas& canvas) {
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT,
                        IndexAt(std::size_t{batch.From} * 4));
     }
+    glBindSampler(program->Properties.front().Slot, 0);
     glDisable(GL_SCISSOR_TEST);
     glBindVertexArray(0);
 }

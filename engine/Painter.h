@@ -81,6 +81,7 @@ private:
 
     std::uint32_t _blocks = 0;
     std::uint32_t _copyFrame = 0;
+    std::uint32_t _flatSampler = 0;
     GpuMesh _fresh, _flat;
 
     DrawList _list;

@@ -5,9 +5,11 @@
 #include <map>
 
 #include "base/Files.h"
+#include "engine/Font.h"
 #include "engine/Log.h"
 #include "engine/Quality.h"
 #include "engine/Shader.h"
+#include "engine/SoundDevice.h"
 #include "engine/Tasks.h"
 #include "engine/Texture.h"
 
@@ -68,6 +70,15 @@ Resources::Finish ReadTexture(const std::string& path, const std::string& bytes)
     };
 }
 
+Resources::Finish ReadClip(const std::string& path, std::string bytes) {
+    const std::string name = path.substr(path.rfind('/') + 1);
+    auto clip = std::make_shared<AudioClip>(name.substr(0, name.rfind('.')), std::move(bytes));
+    return [clip]() -> Asset {
+        SoundDevice::Prepare(clip);
+        return clip;
+    };
+}
+
 std::vector<Kind> BuiltInKinds() {
     const std::vector<std::string> pictures{".png", ".jpg"};
     return {{typeid(Texture), pictures, ReadTexture},
@@ -76,6 +87,7 @@ std::vector<Kind> BuiltInKinds() {
                  auto picture = std::make_shared<Picture>(Picture::Decode(bytes));
                  return [picture]() -> Asset { return picture; };
              }},
+            {typeid(AudioClip), {".ogg"}, ReadClip},
             {typeid(std::string), {".txt", ".json"}, [](const std::string&, std::string bytes) -> Resources::Finish {
                  auto text = std::make_shared<std::string>(std::move(bytes));
                  return [text]() -> Asset { return text; };
@@ -99,11 +111,21 @@ ResourceState& State() {
     return state;
 }
 
-std::optional<std::string> FileOf(const std::string& path, const Kind& kind) {
-    for (const std::string& ending : kind.Endings)
-        if (base::Files::Current().Exists(State().Folder + "/" + path + ending)) return path + ending;
+/// The whole path of a file.
+std::optional<std::string> Locate(const std::string& file) {
+    for (const std::string& folder : {State().Folder, std::string(BRIMVALE_FETCHED)})
+        if (std::string path = folder + "/" + file; base::Files::Current().Exists(path)) return path;
     return std::nullopt;
 }
+
+std::optional<std::string> FileOf(const std::string& path, const Kind& kind) {
+    for (const std::string& ending : kind.Endings)
+        if (Locate(path + ending)) return path + ending;
+    return std::nullopt;
+}
+
+/// Fonts are large and seldom read whole, so they stay in their files.
+std::optional<std::string> FontFileOf(const std::string& path) { return Locate(path + ".ttf"); }
 
 const Kind* FindKind(std::type_index type) {
     const auto& kinds = State().Kinds;
@@ -117,7 +139,7 @@ std::type_index KindAt(const std::string& path) {
         if (key.first == path) return key.second;
     for (const Kind& kind : State().Kinds)
         if (FileOf(path, kind)) return kind.Type;
-    return typeid(Shader);
+    return FontFileOf(path) ? typeid(Font) : typeid(Shader);
 }
 
 } // namespace
@@ -129,9 +151,8 @@ void Resources::SetFolder(std::string folder) {
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view path) {
-    const std::string file = State().Folder + "/" + std::string(path);
-    if (!base::Files::Current().Exists(file)) return std::nullopt;
-    return base::Files::Current().Read(file);
+    const auto file = Locate(std::string(path));
+    return file ? std::optional(base::Files::Current().Read(*file)) : std::nullopt;
 }
 
 void Resources::Trim() {
@@ -161,6 +182,8 @@ Asset Resources::LoadKind(std::string_view path, std::type_index type) {
             asset = maker->second();
         else if (type == typeid(Shader))
             asset = std::const_pointer_cast<Shader>(Shader::Find(path));
+        else if (const auto font = type == typeid(Font) ? FontFileOf(key.first) : std::nullopt)
+            asset = Font::Open(key.first, *font);
         else if (const auto file = kind ? FileOf(key.first, *kind) : std::nullopt)
             asset = kind->Read(*file, ReadFile(*file).value_or(""))();
     });

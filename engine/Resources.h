@@ -70,7 +70,7 @@ public:
     using Reader = std::function<Finish(const std::string& path, std::string bytes)>;
     static void AddKind(std::type_index kind, std::vector<std::string> endings, Reader read);
 
-    /// Where files are looked for; forgets what was missing.
+    /// Where files are looked for, before those that the build fetched from elsewhere; forgets what was missing.
     static void SetFolder(std::string folder);
     /// The bytes of a file below the folder, with its ending; nothing when missing.
     static std::optional<std::string> ReadFile(std::string_view path);

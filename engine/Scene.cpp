@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Gui.h"
 #include "engine/Log.h"
 #include "engine/SceneState.h"
 
@@ -74,6 +75,7 @@ void Scene::Gui() {
         Component* component = scene.Painting[i];
         if (component->_active && component->_started && !component->IsDestroyed())
             Guarded(component->_owner->Name, [&] { component->OnGui(); });
+        engine::Gui::Reset();
     }
 }
 

@@ -74,10 +74,9 @@ void TextMesh::Collect(DrawList& list) {
         for (const TextLayout::Quad& quad : layout.Quads) {
             if (quad.Page != page) continue;
             const Rect at = quad.Place.Moved(built.Offset);
-            const Color ink = quad.Coloured ? Color::White.WithAlpha(tint.A) : tint;
             const auto first = static_cast<std::uint32_t>(vertices.size());
             const auto corner = [&](float x, float y, float u, float v) {
-                vertices.push_back({place.Point({x * metres, -y * metres, 0.0f}), {u, v}, ink});
+                vertices.push_back({place.Point({x * metres, -y * metres, 0.0f}), {u, v}, tint});
             };
             corner(at.X, at.YMax(), quad.Uv.X, quad.Uv.Y);
             corner(at.X, at.Y, quad.Uv.X, quad.Uv.YMax());

@@ -52,8 +52,6 @@ struct TextLayout {
         /// In the page, from its bottom left.
         Rect Uv;
         std::uint32_t Page = 0;
-        /// The page holds the glyph in its own colours.
-        bool Coloured = false;
     };
     struct Line {
         Rect Place;
@@ -62,7 +60,7 @@ struct TextLayout {
         std::uint32_t To = 0;
     };
 
-    /// Of the widest line, and of all lines together.
+    /// Of the widest line, and of all lines together: whole pixels, in which the text fits.
     Vec2 Size;
     std::vector<Line> Lines;
     std::vector<Quad> Quads;

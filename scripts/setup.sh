@@ -13,6 +13,7 @@ packages=(
     libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libfreetype-dev libharfbuzz-dev
     libopenal-dev libvorbis-dev libtinygltf-dev libstb-dev
 )
+command -v npm >/dev/null || packages+=(npm)
 
 install_missing() {
     local missing=() package
@@ -38,6 +39,7 @@ install_missing() {
 build() {
     local preset=$1 folder=$2
     shift 2
+    scripts/fetch.sh >/dev/null || fail "the fonts could not be fetched"
     say "Building into $folder"
     cmake --preset "$preset" -B "$folder" >"$folder.log" 2>&1 || {
         cat "$folder.log"

@@ -1,0 +1,195 @@
+#include <gtest/gtest.h>
+
+#include "engine/Gui.h"
+#include "engine/Screen.h"
+#include "engine/TextMesh.h"
+#include "engine/TextService.h"
+#include "engine/Texture.h"
+#include "tests/engine/Headless.h"
+
+using namespace engine;
+
+namespace {
+
+std::shared_ptr<Font> Face(const std::string& name) { return Font::Find("Fonts/" + name); }
+
+/// Fonts and rules of a game in Japanese, for as long as it lives.
+struct Japanese {
+    Japanese() {
+        TextService::SetFallbacks({Face("Noto/NotoSansJP"), Face("Noto/NotoSansThai"), Face("Noto/NotoSans-General")});
+        TextService::SetLineRules("、。」ー", "「");
+    }
+    ~Japanese() {
+        TextService::SetFallbacks({});
+        TextService::SetLineRules("", "");
+    }
+};
+
+TextStyle Wrapped(float size = 16.0f) {
+    TextStyle style;
+    style.Size = size;
+    style.Wraps = true;
+    return style;
+}
+
+std::vector<std::string> LinesOf(const std::string& text, const TextStyle& style, Vec2 room) {
+    std::vector<std::string> lines;
+    for (const auto& line : TextService::Lay(text, style, room)->Lines) {
+        EXPECT_LE(line.Place.Width, room.X + 0.1f) << text;
+        lines.push_back(text.substr(line.From, line.To - line.From));
+    }
+    return lines;
+}
+
+/// Where a picture is not black, from its top left.
+Rect InkOf(const Picture& picture) {
+    int left = picture.Width, right = 0, top = picture.Height, bottom = 0;
+    for (int y = 0; y < picture.Height; ++y)
+        for (int x = 0; x < picture.Width; ++x) {
+            if (picture.At(x, picture.Height - 1 - y).G < 40) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    return {static_cast<float>(left), static_cast<float>(top), static_cast<float>(right - left),
+            static_cast<float>(bottom - top)};
+}
+
+struct Writer : Component {
+    TextStyle Looks;
+    Rect Place;
+
+    void OnGui() override {
+        GuiStyle style = Gui::LabelStyle();
+        style.Text = Looks;
+        Gui::Label(Place, "HExH", style);
+    }
+};
+
+} // namespace
+
+TEST(Text, IsDrawnWhereItWasMeasured) {
+    Headless program(640, 300);
+    auto& writer = Node::Create("Writer").Add<Writer>();
+    for (const float size : {8.0f, 13.3f, 40.0f, 200.0f}) {
+        writer.Looks.Face = Face("BarlowCondensed-Bold");
+        writer.Looks.Size = size;
+        writer.Looks.Anchor = TextAnchor::LowerRight;
+        const Vec2 room = TextService::Measure("HExH", writer.Looks);
+        writer.Place = {600.0f - room.X, 290.0f - room.Y, room.X, room.Y};
+        const Rect ink = InkOf(program.Frame());
+        // Capital letters stand 0.7 high on a baseline 0.2 above the lower edge, with little room at their sides.
+        EXPECT_NEAR(ink.Height, size * 0.7f, 1.5f) << size;
+        EXPECT_NEAR(ink.YMax(), 290.0f - size * 0.2f, 1.5f) << size;
+        EXPECT_NEAR(ink.X, 600.0f - room.X + size * 0.045f, 1.5f) << size;
+        EXPECT_NEAR(ink.XMax(), 600.0f - size * 0.045f, 1.5f) << size;
+    }
+}
+
+TEST(Text, StandsUprightInTheWorld) {
+    Headless program(100, 100);
+    Node& node = Node::Create("Name");
+    node.SetPosition({0, 0, 5});
+    auto& text = node.Add<TextMesh>();
+    text.Text = "L";
+    text.FontSize = 48;
+    text.CharacterSize = 1.0f;
+    text.Anchor = TextAnchor::MiddleCenter;
+    const Picture picture = program.Frame();
+    const Rect ink = InkOf(picture);
+    const auto at = [&](float across, float down) {
+        return picture.At(static_cast<int>(ink.X + ink.Width * across),
+                          picture.Height - 1 - static_cast<int>(ink.Y + ink.Height * down)).G;
+    };
+    ASSERT_GT(ink.Width, 20.0f);
+    EXPECT_GT(at(0.06f, 0.1f), 150);
+    EXPECT_GT(at(0.9f, 0.95f), 150);
+    EXPECT_LT(at(0.9f, 0.1f), 40);
+}
+
+TEST(Text, BreaksLinesWhereItsLanguageAllows) {
+    const Japanese japanese;
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(LinesOf("Tap to receive", Wrapped(), {60, 0}), (Lines{"Tap to ", "receive"}));
+    EXPECT_EQ(LinesOf("one\n\ntwo", Wrapped(), {60, 0}), (Lines{"one", "", "two"}));
+    // A word too long for any line is cut; nothing is lost.
+    std::string all;
+    for (const std::string& line : LinesOf("Donaudampfschifffahrt", Wrapped(), {60, 0})) all += line;
+    EXPECT_EQ(all, "Donaudampfschifffahrt");
+    // No line begins with 。 or ends with 「, and none breaks at a word joiner.
+    EXPECT_EQ(LinesOf("勝利です。次へ", Wrapped(), {65, 0}), (Lines{"勝利で", "す。次へ"}));
+    EXPECT_EQ(LinesOf("勝利「です", Wrapped(), {50, 0}), (Lines{"勝利", "「です"}));
+    EXPECT_EQ(LinesOf("勝利\u2060です", Wrapped(), {33, 0}), (Lines{"勝", "利\u2060で", "す"}));
+    // Thai has no spaces between words.
+    EXPECT_EQ(LinesOf("เลือกผู้เล่น", Wrapped(), {50, 0}), (Lines{"เลือกผู้", "เล่น"}));
+}
+
+TEST(Text, FitsTheRoomThatWasMeasuredForIt) {
+    const TextStyle style = Wrapped(14.7f);
+    for (const char* text : {"25:23", "AVATAR To. ", "Set 3, rally 12 – great dig", "fi ffi W"}) {
+        const Vec2 size = TextService::Measure(text, style);
+        EXPECT_EQ(TextService::Lay(text, style, size)->Lines.size(), 1u) << text;
+    }
+}
+
+TEST(Text, WhatDoesNotFitEndsInDots) {
+    TextStyle style;
+    style.Ellipsis = true;
+    style.LetterSpacing = 1.5f;
+    const Vec2 room{80, 0};
+    const auto cut = TextService::Lay("A long club name", style, room);
+    ASSERT_EQ(cut->Lines.size(), 1u);
+    EXPECT_LE(cut->Lines[0].Place.Width, room.X);
+    EXPECT_GT(cut->Lines[0].Place.Width, room.X - 15.0f);
+    EXPECT_EQ(TextService::Lay("Short", style, room)->Size, TextService::Measure("Short", style));
+    // Nothing but the dots has room.
+    EXPECT_EQ(TextService::Lay("Name", style, {1, 0})->Quads.size(), 1u);
+    style.Wraps = true;
+    const float line = TextService::Measure("x", style).Y;
+    EXPECT_EQ(TextService::Lay("one two three four five six", style, {60, line * 2.0f})->Lines.size(), 2u);
+}
+
+TEST(Text, TakesMissingLettersFromOtherFonts) {
+    TextStyle style;
+    const Vec2 boxes = TextService::Measure("勝利", style);
+    const Japanese japanese;
+    EXPECT_EQ(TextService::Measure("勝利", style).X, 28.0f);
+    EXPECT_NE(boxes.X, 28.0f);
+    // Thai marks look the same whether they arrive plain or as the characters of older fonts.
+    const auto plain = TextService::Lay("ป้", style), old = TextService::Lay("ป\uF706", style);
+    ASSERT_EQ(plain->Quads.size(), 2u);
+    EXPECT_EQ(plain->Quads[1].Uv, old->Quads[1].Uv);
+    EXPECT_EQ(plain->Quads[1].Place, old->Quads[1].Place);
+}
+
+TEST(Text, AskedAgainCostsOneLookUp) {
+    const TextStyle style;
+    const auto first = TextService::Lay("kept", style);
+    for (int i = 0; i < 5000; ++i) {
+        TextService::Measure(std::to_string(i), style);
+        if (i % 500 == 0) {
+            ASSERT_EQ(TextService::Lay("kept", style), first);
+        }
+    }
+}
+
+TEST(Font, GivesSingleLettersFromAnAtlasThatGrows) {
+    EXPECT_EQ(Font::Find("Fonts/Nothing"), nullptr);
+    const auto font = Face("Graduate-Regular");
+    int rebuilt = 0;
+    const auto token = Font::Rebuilt().Add([&](Font& which) { rebuilt += &which == font.get(); });
+    font->Prepare("X", 96);
+    const auto atlas = font->Atlas();
+    const auto x = font->GlyphOf(U'X', 96);
+    ASSERT_TRUE(x);
+    EXPECT_NEAR(x->Top, 72.0f, 1.0f);
+    EXPECT_GT(x->TopRight.Y, x->BottomLeft.Y);
+    EXPECT_NEAR((x->TopRight.X - x->BottomLeft.X) * static_cast<float>(atlas->Width()), x->Right - x->Left, 0.01f);
+    EXPECT_EQ(font->GlyphOf(U'勝', 96), std::nullopt);
+    font->Prepare("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 96);
+    EXPECT_GE(rebuilt, 1);
+    EXPECT_GT(font->Atlas()->Width(), atlas->Width());
+    EXPECT_EQ(font->Material()->Texture(), font->Atlas());
+    Font::Rebuilt().Remove(token);
+}
