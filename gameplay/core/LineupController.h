@@ -59,6 +59,8 @@ public:
     static constexpr bool IsFrontRowPosition(int position) { return position >= 2 && position <= 4; }
     /// The six on court, by slot.
     std::array<AthleteId, SlotCount> ActiveAthletes() const;
+    /// False while the libero stands in position 1, before he leaves it for the serve.
+    bool HasServer() const { return OccupantAtPosition(1) != _liberoId; }
     /// Raises when the libero would have to serve.
     AthleteId ServerId() const;
 

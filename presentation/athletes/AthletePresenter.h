@@ -1,0 +1,114 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Color.h"
+#include "engine/Component.h"
+#include "engine/Math.h"
+#include "engine/Node.h"
+#include "gameplay/core/Identifiers.h"
+#include "gameplay/core/MatchEventLog.h"
+#include "gameplay/core/TeamSide.h"
+#include "presentation/athletes/AthletePose.h"
+
+namespace gameplay {
+class Athlete;
+class MatchSimulation;
+class TeamState;
+} // namespace gameplay
+
+namespace presentation {
+
+class AthleteSkeleton;
+
+/// Draws one athlete of a match: its node stands on the floor under the body, and everything drawn hangs below it.
+/// Reads the match and never changes it, except for how long the presentation wants a dead ball to last.
+class AthletePresenter final : public engine::Component, public gameplay::IMatchEventSink {
+public:
+    struct Looks {
+        /// One skin over bones instead of boxes.
+        bool ConnectedRig = true;
+        /// Instead of the side's own colours.
+        std::optional<engine::Color> RegularKit;
+        std::optional<engine::Color> LiberoKit;
+        bool Female = false;
+    };
+
+    /// Makes the node under `parent` and draws the athlete once. Without a match it is a still figure. Team, athlete
+    /// and match must outlive the node.
+    static AthletePresenter& Create(engine::Node& parent, const gameplay::TeamState& team,
+                                    const gameplay::Athlete& athlete, gameplay::MatchSimulation* match,
+                                    const Looks& looks);
+
+    AthletePresenter(const gameplay::TeamState& team, const gameplay::Athlete& athlete,
+                     gameplay::MatchSimulation* match, const Looks& looks);
+    ~AthletePresenter() override;
+
+    /// Dresses the athlete for the user's kit and shoe: in them, or as the opponent against them.
+    void ApplyCosmeticKit(std::string_view kit, std::string_view shoe = "court");
+
+    // ---- Every frame: `Sync` for everybody who is not away, then the two passes over all; the second not while paused
+
+    /// Draws the athlete at `simTime`, which lies `alpha` of the way through the last step. The action is drawn `lag`
+    /// seconds late, of which `held` hold the pose of a hit.
+    void Sync(float simTime, bool reducedMotion, bool paused, float alpha, float lag, float held);
+    /// Hides one of two equal labels that stand close together on the screen.
+    static void ResolveLabelOverlaps(std::span<AthletePresenter* const> presenters);
+    /// Brings the hands of team-mates together between rallies.
+    static void ResolveTeamInteractions(std::span<AthletePresenter* const> presenters);
+
+    void Publish(const gameplay::MatchEventPtr& event) override;
+
+    // ---- Who it is
+
+    gameplay::TeamSide Team() const;
+    gameplay::AthleteId Id() const;
+    /// Not in the hall: neither drawn nor synchronised.
+    bool Away() const;
+    /// Plays for the user, or practises with him.
+    bool WearsClubKit() const;
+    /// A side's shirt when nobody chose one.
+    static engine::Color DefaultKit(gameplay::TeamSide side);
+
+    // ---- How it is drawn now
+
+    AthletePose Pose() const;
+    /// Null for a figure of boxes.
+    AthleteSkeleton* Skeleton() const;
+    /// The opponent's ball is on its way to an attack, or already struck.
+    bool UnderThreat() const;
+
+    bool LabelVisible() const;
+    std::string LabelText() const;
+    engine::Vec3 LabelPosition() const;
+    void SetRoleLabelVisibility(bool show);
+
+    // ---- Whether the drawing keeps up with the match
+
+    /// The body has settled for the next point; somebody away has.
+    bool CourtPresentationReady() const;
+    /// The body is to be seen where it belongs.
+    bool DrawnOnCourt() const;
+    /// One line, for warnings.
+    std::string PresentationState() const;
+    /// Drops whatever is only drawn, so that the next `Sync` follows the match.
+    void RecoverPresentation();
+
+protected:
+    void OnDestroyed() override;
+
+private:
+    struct Drawing;
+
+    const gameplay::TeamState& _team;
+    const gameplay::Athlete& _athlete;
+    gameplay::MatchSimulation* _match;
+    Looks _looks;
+    std::unique_ptr<Drawing> _drawing;
+};
+
+} // namespace presentation

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <array>
+
+#include "engine/Node.h"
+#include "presentation/athletes/AthleteFacing.h"
+#include "presentation/athletes/AthleteShotMotion.h"
+#include "presentation/athletes/SyncFrame.h"
+
+namespace presentation {
+
+/// A pose with the joints that a figure of boxes needs; index 0 is left, 1 is right.
+struct FigurePose {
+    AthleteShotMotion::Frame Targets;
+    Vec3 Head;
+    std::array<Vec3, 2> Shoulders{};
+    std::array<Vec3, 2> Hips{};
+    std::array<Vec3, 2> Knees{};
+    /// Standing feet stay where they are.
+    bool PlantFeet = false;
+};
+
+/// Where hands, feet and trunk of the procedural figure go in each frame, in the frame of its rig.
+class ProceduralPose {
+public:
+    /// Also sets `frame.Pose` for shots and sets, and the three `frame.Draws...`. `rig` has been turned for this frame.
+    const FigurePose& Step(SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing);
+    const FigurePose& Last() const { return _pose; }
+
+private:
+    FigurePose _pose;
+    /// 0 standing, 1 running.
+    float _runBlend = 0.0f;
+    /// Radians.
+    float _stridePhase = 0.0f;
+};
+
+} // namespace presentation
