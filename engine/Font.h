@@ -16,8 +16,8 @@ class Texture;
 class Typeface;
 
 /// One typeface, from a font file. Shared and kept for the life of the program. Characters it lacks come from the
-/// fallback fonts of `TextService`, except in `GlyphOf`. A font "Name-Regular" or "Name" is drawn bold with "Name-Bold",
-/// where there is one.
+/// fallback fonts of `TextService`, except in `GlyphOf`. A font "Name-Regular" or "Name" is drawn bold with
+/// "Name-Bold", where there is one.
 class Font {
 public:
     /// Relative to the pen on the baseline, upwards, in pixels of the asked size.

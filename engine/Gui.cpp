@@ -60,8 +60,7 @@ void Paint(const Rect& area, std::string_view text, const GuiStyle& style, const
     if (!pass.Canvas) return;
     Canvas& canvas = *pass.Canvas;
     canvas.Matrix = Gui::Matrix;
-    if (looks.Background)
-        canvas.DrawSliced(area, looks.Background, style.Border, Tinted(Gui::BackgroundTint));
+    if (looks.Background) canvas.DrawSliced(area, looks.Background, style.Border, Tinted(Gui::BackgroundTint));
     if (text.empty()) return;
     const Vec4& padding = style.Padding;
     const Rect room{area.X + padding.X, area.Y + padding.Z, std::max(area.Width - padding.X - padding.Y, 0.0f),
@@ -113,7 +112,7 @@ std::optional<GuiEventKind> KindOf(const PointerEvent& event) {
     const auto button = static_cast<std::size_t>(std::clamp(event.Button, 0, 2));
     switch (event.What) {
         case PointerEvent::Kind::Down:
-            held[button] = true;
+            held[button] = !event.Used;
             hovers = false;
             return GuiEventKind::MouseDown;
         case PointerEvent::Kind::Up:

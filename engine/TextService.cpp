@@ -237,9 +237,8 @@ public:
 
 private:
     DrawnGlyph Draw(const GlyphKey& key) {
-        const GlyphPicture picture =
-            key.Face->Draw(key.Glyph, static_cast<float>(key.Size) / 64.0f, static_cast<float>(key.Shift) * 0.25f,
-                           key.Effects);
+        const GlyphPicture picture = key.Face->Draw(key.Glyph, static_cast<float>(key.Size) / 64.0f,
+                                                    static_cast<float>(key.Shift) * 0.25f, key.Effects);
         if (picture.Cover.empty()) return {};
         auto place = _pages.empty() ? std::nullopt : _pages.back().Add(picture);
         if (!place) place = _pages.emplace_back(PageSize).Add(picture);

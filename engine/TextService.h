@@ -27,7 +27,7 @@ enum class TextAnchor : std::int32_t {
 struct TextStyle {
     /// Null takes the default font.
     std::shared_ptr<Font> Face;
-    /// Pixels.
+    /// Pixels as they are on the screen: letters are drawn for this size, and a matrix that enlarges them blurs them.
     float Size = 14.0f;
     /// Thickened, or slanted, where the face itself is not.
     bool Bold = false;

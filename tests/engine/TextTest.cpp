@@ -99,8 +99,10 @@ TEST(Text, StandsUprightInTheWorld) {
     const Picture picture = program.Frame();
     const Rect ink = InkOf(picture);
     const auto at = [&](float across, float down) {
-        return picture.At(static_cast<int>(ink.X + ink.Width * across),
-                          picture.Height - 1 - static_cast<int>(ink.Y + ink.Height * down)).G;
+        return picture
+            .At(static_cast<int>(ink.X + ink.Width * across),
+                picture.Height - 1 - static_cast<int>(ink.Y + ink.Height * down))
+            .G;
     };
     ASSERT_GT(ink.Width, 20.0f);
     EXPECT_GT(at(0.06f, 0.1f), 150);
