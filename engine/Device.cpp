@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstring>
 #include <mutex>
 
@@ -227,7 +228,7 @@ private:
 };
 
 std::int16_t Signed(float v) { return static_cast<std::int16_t>(std::clamp(v, -1.0f, 1.0f) * 32767.0f); }
-std::uint16_t Unsigned(float v) { return static_cast<std::uint16_t>(std::clamp(v, 0.0f, 1.0f) * 65535.0f + 0.5f); }
+std::uint16_t Unsigned(float v) { return static_cast<std::uint16_t>(std::lround(std::clamp(v, 0.0f, 1.0f) * 65535.0f)); }
 
 using Shorts = std::array<std::int16_t, 4>;
 using Words = std::array<std::uint16_t, 4>;

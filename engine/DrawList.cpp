@@ -59,7 +59,7 @@ void DrawList::Add(const Renderer& from, const Mesh& shape, const Matrix4& place
     if (!views) return;
     DrawItem item = Item(*this, from, bounds, views);
     item.Place = place;
-    AddParts(*this, from, shape, std::move(item));
+    AddParts(*this, from, shape, item);
 }
 
 void DrawList::AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, const Bounds& bounds) {
@@ -69,7 +69,7 @@ void DrawList::AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, co
     item.Bones = static_cast<int>(Bones.size());
     const auto& pose = from.Pose();
     Bones.insert(Bones.end(), pose.begin(), pose.end());
-    AddParts(*this, from, shape, std::move(item));
+    AddParts(*this, from, shape, item);
 }
 
 void DrawList::Add(const Renderer& from, const std::shared_ptr<Material>& look, std::span<const FreshVertex> vertices,
@@ -83,7 +83,7 @@ void DrawList::Add(const Renderer& from, const std::shared_ptr<Material>& look, 
     const auto first = static_cast<std::uint32_t>(Fresh.size());
     Fresh.insert(Fresh.end(), vertices.begin(), vertices.end());
     for (const std::uint32_t index : indices) FreshIndices.push_back(first + index);
-    Items.push_back(std::move(item));
+    Items.push_back(item);
 }
 
 } // namespace engine

@@ -44,7 +44,7 @@ public:
     engine::Color Color() const { return ColorOf("_Color"); }
     void SetColor(const engine::Color& color) { Set("_Color", color); }
     std::shared_ptr<engine::Texture> Texture() const { return TextureOf("_MainTex"); }
-    void SetTexture(std::shared_ptr<engine::Texture> texture) { Set("_MainTex", std::move(texture)); }
+    void SetTexture(const std::shared_ptr<engine::Texture>& texture) { Set("_MainTex", texture); }
 
     /// Parts of the program that the material turns on; one that the shader lacks is remembered and does nothing.
     bool IsOn(std::string_view name) const;

@@ -137,8 +137,8 @@ struct Matrix4 {
     static Matrix4 Place(Vec3 position, Quaternion rotation, Vec3 scale = One);
     static Matrix4 Move(Vec3 way) { return Place(way, Quaternion::Identity); }
 
-    float& At(int row, int column) { return Cells[static_cast<std::size_t>(column * 4 + row)]; }
-    float At(int row, int column) const { return Cells[static_cast<std::size_t>(column * 4 + row)]; }
+    float& At(std::size_t row, std::size_t column) { return Cells[column * 4 + row]; }
+    float At(std::size_t row, std::size_t column) const { return Cells[column * 4 + row]; }
 
     Vec3 Point(Vec3 p) const {
         return {Cells[0] * p.X + Cells[4] * p.Y + Cells[8] * p.Z + Cells[12],

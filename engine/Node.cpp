@@ -13,7 +13,6 @@ Node& Node::Create(std::string name, Node* parent) {
     node._parent = parent;
     (parent ? parent->_children : Scene::Current().Roots).push_back(&node);
     node._active = !parent || parent->_active;
-    if (parent) node.Layer = parent->Layer;
     return node;
 }
 

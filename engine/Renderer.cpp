@@ -15,9 +15,9 @@ std::vector<Renderer*>& AllRenderers() {
 Renderer::Renderer() { AllRenderers().push_back(this); }
 Renderer::~Renderer() { std::erase(AllRenderers(), this); }
 
-MeshRenderer::MeshRenderer(std::shared_ptr<engine::Mesh> mesh, std::shared_ptr<engine::Material> material)
+MeshRenderer::MeshRenderer(std::shared_ptr<engine::Mesh> mesh, const std::shared_ptr<engine::Material>& material)
     : Mesh(std::move(mesh)) {
-    if (material) SetMaterial(std::move(material));
+    if (material) SetMaterial(material);
 }
 
 Bounds MeshRenderer::Bounds() const {

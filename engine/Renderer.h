@@ -31,7 +31,7 @@ public:
 
     /// The first one, or null.
     std::shared_ptr<engine::Material> Material() const { return Materials.empty() ? nullptr : Materials.front(); }
-    void SetMaterial(std::shared_ptr<engine::Material> material) { Materials.assign(1, std::move(material)); }
+    void SetMaterial(const std::shared_ptr<engine::Material>& material) { Materials.assign(1, material); }
 
     /// In the world.
     virtual engine::Bounds Bounds() const = 0;
@@ -49,7 +49,8 @@ public:
     int Level = 0;
 
     MeshRenderer() = default;
-    explicit MeshRenderer(std::shared_ptr<engine::Mesh> mesh, std::shared_ptr<engine::Material> material = nullptr);
+    explicit MeshRenderer(std::shared_ptr<engine::Mesh> mesh,
+                          const std::shared_ptr<engine::Material>& material = nullptr);
 
     engine::Bounds Bounds() const override;
     void Collect(DrawList& list) override;

@@ -14,19 +14,19 @@ namespace engine {
 
 DrawList::Planes PlanesOf(const Matrix4& clip) {
     DrawList::Planes planes;
-    const auto row = [&](int r) { return Vec4{clip.At(r, 0), clip.At(r, 1), clip.At(r, 2), clip.At(r, 3)}; };
+    const auto row = [&](std::size_t r) { return Vec4{clip.At(r, 0), clip.At(r, 1), clip.At(r, 2), clip.At(r, 3)}; };
     const Vec4 w = row(3);
-    for (int axis = 0; axis < 3; ++axis) {
+    for (std::size_t axis = 0; axis < 3; ++axis) {
         const Vec4 r = row(axis);
-        planes[static_cast<std::size_t>(axis * 2)] = {w.X + r.X, w.Y + r.Y, w.Z + r.Z, w.W + r.W};
-        planes[static_cast<std::size_t>(axis * 2 + 1)] = {w.X - r.X, w.Y - r.Y, w.Z - r.Z, w.W - r.W};
+        planes[axis * 2] = {w.X + r.X, w.Y + r.Y, w.Z + r.Z, w.W + r.W};
+        planes[axis * 2 + 1] = {w.X - r.X, w.Y - r.Y, w.Z - r.Z, w.W - r.W};
     }
     return planes;
 }
 
 Matrix4 ToShadowMap(const Matrix4& clip, float bias) {
     Matrix4 half;
-    for (int axis = 0; axis < 3; ++axis) half.At(axis, axis) = half.At(axis, 3) = 0.5f;
+    for (std::size_t axis = 0; axis < 3; ++axis) half.At(axis, axis) = half.At(axis, 3) = 0.5f;
     const float depthPerMetre = Vec3{clip.At(2, 0), clip.At(2, 1), clip.At(2, 2)}.Length();
     half.At(2, 3) -= 0.5f * bias * depthPerMetre;
     return half * clip;

@@ -143,7 +143,7 @@ public:
     }
 
 private:
-    static int Cells(float length, float cell) { return std::clamp(static_cast<int>(length / cell + 0.5f), 1, 48); }
+    static int Cells(float length, float cell) { return std::clamp(static_cast<int>(std::lround(length / cell)), 1, 48); }
 
     MeshData _mesh = [] {
         MeshData mesh;
