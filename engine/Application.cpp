@@ -13,10 +13,12 @@
 #include "engine/Log.h"
 #include "engine/Painter.h"
 #include "engine/Platform.h"
+#include "engine/Preferences.h"
 #include "engine/Quality.h"
 #include "engine/Resources.h"
 #include "engine/Scene.h"
 #include "engine/Screen.h"
+#include "engine/SoundDevice.h"
 #include "engine/Tasks.h"
 #include "engine/Time.h"
 
@@ -150,13 +152,17 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
         if (path) state.DataPath = path;
         SDL_free(path);
     }
+    Preferences::Open(state.DataPath);
     Resources::SetFolder(options.Assets);
+    SoundDevice::Open(options.Headless ? SoundDevice::Output::None : SoundDevice::Output::Speaker);
     Time::Start();
     current = this;
 }
 
 Application::~Application() {
     Scene::Clear();
+    SoundDevice::Close();
+    Preferences::Machine().Save();
     Log::Deliver();
     _state->CloseWindow();
     SDL_Quit();
@@ -184,8 +190,12 @@ void Application::PushClock(double seconds) {
 }
 
 void Application::SetPaused(bool paused) {
-    if (std::exchange(_state->Paused, paused) != paused) Scene::Paused(paused);
-    if (paused) Input::Cancel();
+    if (std::exchange(_state->Paused, paused) == paused) return;
+    Scene::Paused(paused);
+    SoundDevice::Suspend(paused);
+    if (!paused) return;
+    Input::Cancel();
+    Preferences::Machine().Save();
 }
 
 void Application::SetFocused(bool focused) {
@@ -253,7 +263,10 @@ void Application::ReadEvents() {
                 break;
             }
             case SDL_KEYDOWN:
-                if (const Key key = KeyOf(event.key.keysym.sym); key != Key::None) Input::PutKey(key);
+                // Held down, a key repeats itself. Going back is done once.
+                if (const Key key = KeyOf(event.key.keysym.sym);
+                    key != Key::None && !(key == Key::Back && event.key.repeat))
+                    Input::PutKey(key);
                 break;
             case SDL_TEXTINPUT: {
                 auto* characters = SDL_iconv_utf8_ucs4(event.text.text);
@@ -299,6 +312,7 @@ bool Application::Frame() {
     Input::BeginFrame();
     Tasks::RunPosted();
     Log::Deliver();
+    SoundDevice::Frame(Time::Delta());
 
     if (Input::KeyPressed(Key::Back)) Guarded("Back", [&] { BackPressed.Raise(); });
     if (state.Menu) Guarded("Menu events", [&] { state.Menu->HandleEvents(); });

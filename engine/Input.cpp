@@ -36,6 +36,8 @@ void AddEvent(std::vector<PointerEvent>& events, Kind what, Vec2 position, int b
     event.What = what;
     event.Position = FlippedY(position, Screen::Size().Y);
     event.Button = button;
+    // A device that tells more often than the screen shows is asked for its last word.
+    if (what == Kind::Move && !events.empty() && events.back().What == Kind::Move) events.pop_back();
     events.push_back(event);
 }
 
@@ -114,6 +116,7 @@ void Input::PutText(char32_t character) {
 void Input::Cancel() {
     InputState& state = State();
     state.WaitingTouches.clear();
+    state.WaitingEvents.clear();
     for (const Touch& touch : state.Touches)
         if (!IsLifted(touch.Phase)) PutFinger(touch.Finger, TouchPhase::Cancelled, touch.Position);
     for (int button = 0; button < 3; ++button)

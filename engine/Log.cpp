@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <mutex>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -9,9 +10,10 @@ namespace engine {
 namespace {
 
 struct LogState {
+    /// A listener may write a line of its own.
     std::recursive_mutex Lock;
-    base::Event<const LogLine&> Written;
-    base::Event<const LogLine&> Received;
+    Log::Listeners Written;
+    Log::Listeners Received;
     std::vector<LogLine> Waiting;
 };
 
@@ -22,28 +24,45 @@ LogState& State() {
 
 } // namespace
 
-base::Event<const LogLine&>& Log::Written() { return State().Written; }
-base::Event<const LogLine&>& Log::Received() { return State().Received; }
+Log::Listeners& Log::Written() { return State().Written; }
+Log::Listeners& Log::Received() { return State().Received; }
 
-void Log::Write(LogKind kind, std::string_view text) {
-    const LogLine line{kind, std::string(text)};
+Log::Listeners::Token Log::Listeners::Add(std::function<void(const LogLine&)> handler) {
+    const std::lock_guard guard(State().Lock);
+    return _handlers.Add(std::move(handler));
+}
+
+void Log::Listeners::Remove(Token token) {
+    const std::lock_guard guard(State().Lock);
+    _handlers.Remove(token);
+}
+
+void Log::Listeners::Tell(const LogLine& line) const {
+    try {
+        _handlers.Raise(line);
+    } catch (...) {
+        // Logged, it would come back to the same listener.
+        std::fputs("A listener of the log failed\n", stderr);
+    }
+}
+
+void Log::Write(const LogLine& line) {
     LogState& state = State();
     const std::lock_guard guard(state.Lock);
-    std::fprintf(stderr, "%s\n", line.Text.c_str());
-    state.Waiting.push_back(line);
-    state.Written.Raise(line);
+    std::fprintf(stderr, "%s%s%s\n", line.Where.c_str(), line.Where.empty() ? "" : ": ", line.Text.c_str());
+    if (!state.Received._handlers.IsEmpty()) state.Waiting.push_back(line);
+    state.Written.Tell(line);
 }
 
 void Log::Exception(std::string_view where, const std::exception_ptr& error) {
-    std::string text(where);
+    LogLine line{LogKind::Exception, "An unknown exception", std::string(where)};
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& known) {
-        text += std::string(": ") + known.what();
+        line.Text = known.what();
     } catch (...) {
-        text += ": an unknown exception";
     }
-    Write(LogKind::Exception, text);
+    Write(line);
 }
 
 void Log::Deliver() {
@@ -54,7 +73,7 @@ void Log::Deliver() {
         if (state.Waiting.empty()) return;
         lines.swap(state.Waiting);
     }
-    for (const LogLine& line : lines) state.Received.Raise(line);
+    for (const LogLine& line : lines) state.Received.Tell(line);
 }
 
 } // namespace engine

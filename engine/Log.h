@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <exception>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -14,22 +15,39 @@ enum class LogKind : std::int32_t { Info, Warning, Error, Exception };
 struct LogLine {
     LogKind Kind = LogKind::Info;
     std::string Text;
+    /// The callback that an exception left; empty otherwise.
+    std::string Where;
 };
 
 /// Lines for those who look after the program. May be written from every thread.
 class Log {
 public:
-    static void Info(std::string_view text) { Write(LogKind::Info, text); }
-    static void Warning(std::string_view text) { Write(LogKind::Warning, text); }
-    static void Error(std::string_view text) { Write(LogKind::Error, text); }
-    /// `where` names the callback that the exception left.
-    static void Exception(std::string_view where, const std::exception_ptr& error);
-    static void Write(LogKind kind, std::string_view text);
+    /// Handlers of one of the notifications below.
+    class Listeners {
+    public:
+        using Token = base::Event<const LogLine&>::Token;
 
-    /// Raised on the writing thread, one line at a time. Add and remove handlers on the main thread.
-    static base::Event<const LogLine&>& Written();
-    /// Raised on the main thread, within the same frame or the next.
-    static base::Event<const LogLine&>& Received();
+        Token Add(std::function<void(const LogLine&)> handler);
+        void Remove(Token token);
+
+    private:
+        friend class Log;
+
+        void Tell(const LogLine& line) const;
+
+        base::Event<const LogLine&> _handlers;
+    };
+
+    static void Info(std::string_view text) { Write({LogKind::Info, std::string(text), {}}); }
+    static void Warning(std::string_view text) { Write({LogKind::Warning, std::string(text), {}}); }
+    static void Error(std::string_view text) { Write({LogKind::Error, std::string(text), {}}); }
+    static void Exception(std::string_view where, const std::exception_ptr& error);
+    static void Write(const LogLine& line);
+
+    /// On the thread that writes, one line at a time.
+    static Listeners& Written();
+    /// On the main thread, in the same frame or the next.
+    static Listeners& Received();
 
 private:
     friend class Application;

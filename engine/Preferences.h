@@ -28,6 +28,12 @@ public:
     void SetFloat(std::string_view key, float value);
 
     static Preferences& Machine();
+
+private:
+    friend class Application;
+
+    /// Reads what the machine keeps in this folder.
+    static void Open(std::string folder);
 };
 
 } // namespace engine

@@ -10,77 +10,59 @@
 
 namespace engine {
 
-/// A sound in memory. Immutable and shared.
+/// A sound: an Ogg Vorbis file in memory, unpacked for as long as it can be heard.
 class AudioClip {
 public:
-    AudioClip(std::string name, int rate, int channels, std::vector<std::int16_t> samples);
-    ~AudioClip();
-    AudioClip(const AudioClip&) = delete;
-    AudioClip& operator=(const AudioClip&) = delete;
+    /// Raises `base::FormatError` unless `file` is Ogg Vorbis with one or two channels.
+    AudioClip(std::string name, std::string file);
 
-    /// From the bytes of an Ogg Vorbis file; raises `base::FormatError`.
-    static std::shared_ptr<AudioClip> Decode(std::string name, std::string_view bytes);
     /// By resource path; null when missing.
     static std::shared_ptr<AudioClip> Find(std::string_view path);
 
     const std::string& Name() const { return _name; }
+    int Channels() const { return _channels; }
+    /// Samples a second.
+    int Rate() const { return _rate; }
     /// Seconds.
-    float Length() const;
+    float Length() const { return static_cast<float>(_length) / static_cast<float>(_rate); }
+    /// For every moment one of each channel. Takes a while for music; workers may ask.
+    std::vector<std::int16_t> Samples() const;
 
 private:
-    friend class AudioSource;
-    friend class SoundDevice;
-
     std::string _name;
-    int _rate = 0;
+    std::string _file;
     int _channels = 0;
-    std::vector<std::int16_t> _samples;
-    std::uint32_t _buffer = 0;
+    int _rate = 0;
+    std::int64_t _length = 0;
 };
 
-/// A voice, heard flat. A missing clip is silence. Changes hold at once.
+/// Plays a clip, heard flat, and others over it. A missing clip is silence. All members may be changed while it plays.
 class AudioSource : public Component {
 public:
-    ~AudioSource() override;
-
+    /// What `Play` plays next.
     std::shared_ptr<AudioClip> Clip;
-    /// Lower is more important when there are more voices than the device has.
+    /// 0 to 1.
+    float Volume = 1.0f;
+    /// 1 as recorded; higher is also faster.
+    float Pitch = 1.0f;
+    /// -1 left to 1 right. Clips with two channels keep their own sides.
+    float Pan = 0.0f;
+    bool Loops = false;
+    /// Lower is more important when more plays than the device has voices. Read when a sound starts.
     int Priority = 128;
 
-    /// 0 to 1.
-    float Volume() const { return _volume; }
-    void SetVolume(float volume);
-    float Pitch() const { return _pitch; }
-    void SetPitch(float pitch);
-    /// -1 left to 1 right.
-    float Pan() const { return _pan; }
-    void SetPan(float pan);
-    bool Loops() const { return _loops; }
-    void SetLoops(bool loops);
-
-    /// From the start.
+    /// From the start, or from where it was paused. Nothing while the source is inactive.
     void Play();
-    void Stop();
-    void Pause();
-    void Resume();
-    bool IsPlaying() const;
-    /// Seconds from the clip's start.
-    float Position() const;
-    void SetPosition(float seconds);
     /// Over whatever plays.
     void PlayOnce(const std::shared_ptr<AudioClip>& clip, float volume = 1.0f);
+    void Stop();
+    void Pause();
+    /// Goes on with what was paused.
+    void Resume();
+    bool IsPlaying() const;
 
 protected:
     void OnDisabled() override;
-
-private:
-    friend class SoundDevice;
-
-    float _volume = 1.0f;
-    float _pitch = 1.0f;
-    float _pan = 0.0f;
-    bool _loops = false;
-    std::uint32_t _voice = 0;
 };
 
 } // namespace engine

@@ -47,3 +47,20 @@ TEST(Input, AQuickTapShowsItsPressAndThenItsLift) {
     program.App.Frame();
     program.App.Frame();
 }
+
+TEST(Input, AMouseTellsItsLastPlaceAndLetsGoWhenTheWindowIsLeft) {
+    Headless program(100, 200);
+    Input::PutMouse(0, Kind::Down, {10, 10});
+    for (float x = 11; x < 20; ++x) Input::PutMouse(0, Kind::Move, {x, 10});
+    program.App.Frame();
+    ASSERT_EQ(Input::Events().size(), 2u);
+    EXPECT_EQ(Input::Events()[1].Position, (Vec2{19, 190}));
+    EXPECT_EQ(Input::MousePosition(), (Vec2{19, 10}));
+    EXPECT_TRUE(Input::MouseHeld());
+    Input::PutMouse(2, Kind::Down, {19, 10});
+    program.App.SetFocused(false);
+    program.App.Frame();
+    ASSERT_EQ(Input::Events().size(), 1u);
+    EXPECT_EQ(Input::Events()[0].What, Kind::Cancel);
+    EXPECT_FALSE(Input::MouseHeld() || Input::MouseHeld(2));
+}

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+#include <thread>
+
+#include "engine/Log.h"
+#include "engine/Tasks.h"
+#include "tests/engine/Headless.h"
+
+using namespace engine;
+
+TEST(Log, TellsWritingThreadsAtOnceAndTheMainThreadInAFrame) {
+    Headless program;
+    std::vector<std::string> written, received;
+    const auto broken = Log::Received().Add([](const LogLine&) { throw std::runtime_error("no"); });
+    const auto first = Log::Written().Add([&](const LogLine& line) { written.push_back(line.Where + "/" + line.Text); });
+    std::thread([] {
+        Guarded("Staging", [] { throw std::runtime_error("no floor"); });
+        Log::Warning("no net");
+    }).join();
+    EXPECT_EQ(written, (std::vector<std::string>{"Staging/no floor", "/no net"}));
+    program.App.Frame();
+    Log::Received().Remove(broken);
+    const auto second = Log::Received().Add([&](const LogLine& line) { received.push_back(line.Text); });
+    Log::Info("ready");
+    EXPECT_TRUE(received.empty());
+    program.App.Frame();
+    EXPECT_EQ(received, std::vector<std::string>{"ready"});
+    Log::Written().Remove(first);
+    Log::Received().Remove(second);
+}
+
+TEST(Tasks, RunOnAWorkerAndComeBackInOrder) {
+    Headless program;
+    const auto main = std::this_thread::get_id();
+    auto worker = Tasks::Run([] { return std::this_thread::get_id(); });
+    EXPECT_NE(worker.Take(), main);
+    EXPECT_FALSE(worker.Exists());
+    auto failing = Tasks::Run([]() -> int { throw std::runtime_error("torn cloth"); });
+    EXPECT_THROW(failing.Take(), std::runtime_error);
+
+    std::string order;
+    Tasks::Post([&] {
+        order += 'a';
+        Tasks::Post([&] { order += 'd'; });
+    });
+    Tasks::Post([&] {
+        order += 'b';
+        throw std::runtime_error("no");
+    });
+    Tasks::Post([&] { order += 'c'; });
+    program.App.Frame();
+    EXPECT_EQ(order, "abc");
+    program.App.Frame();
+    EXPECT_EQ(order, "abcd");
+}
