@@ -1,7 +1,5 @@
 #include "engine/Quality.h"
 
-#include "engine/Platform.h"
-
 namespace engine {
 
 Quality& Quality::Current() {
@@ -12,11 +10,6 @@ Quality& Quality::Current() {
 Pipeline& Pipeline::Current() {
     static Pipeline pipeline;
     return pipeline;
-}
-
-Platform& Platform::Current() {
-    static Platform platform;
-    return platform;
 }
 
 } // namespace engine

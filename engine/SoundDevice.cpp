@@ -33,9 +33,10 @@ struct Sound {
     ALuint Voice = 0;
 };
 
+/// An unpacked clip.
 struct Buffer {
     ALuint Handle = 0;
-    Task<std::vector<std::int16_t>> Unpacking;
+    Task<ALuint> Making;
 };
 
 /// A voice that was taken away; cut off at once it would click.
@@ -64,17 +65,28 @@ DeviceState& State() {
 /// Longer ones are unpacked when they start and forgotten when they end: a minute of music takes ten megabytes.
 bool IsShort(const AudioClip& clip) { return clip.Length() <= 10.0f; }
 
-/// 0 until the clip is unpacked.
+ALuint MakeBuffer(const AudioClip& clip) {
+    const std::vector<std::int16_t> samples = clip.Samples();
+    ALuint handle = 0;
+    alGenBuffers(1, &handle);
+    alBufferData(handle, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * sizeof(std::int16_t)), clip.Rate());
+    return handle;
+}
+
+/// 0 until a worker has made it.
 ALuint BufferOf(const ClipPointer& clip) {
     Buffer& buffer = State().Buffers[clip];
     if (buffer.Handle) return buffer.Handle;
-    if (!buffer.Unpacking.Exists()) buffer.Unpacking = Tasks::Run([clip] { return clip->Samples(); });
-    if (!buffer.Unpacking.IsDone()) return 0;
-    const std::vector<std::int16_t> samples = buffer.Unpacking.Take();
-    alGenBuffers(1, &buffer.Handle);
-    alBufferData(buffer.Handle, clip->Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
-                 static_cast<ALsizei>(samples.size() * sizeof(std::int16_t)), clip->Rate());
+    if (!buffer.Making.Exists()) buffer.Making = Tasks::Run([clip] { return MakeBuffer(*clip); });
+    if (buffer.Making.IsDone()) buffer.Handle = buffer.Making.Take();
     return buffer.Handle;
+}
+
+/// Waits for one that is being made.
+void Free(Buffer& buffer) {
+    if (buffer.Making.Exists()) buffer.Handle = buffer.Making.Take();
+    alDeleteBuffers(1, &buffer.Handle);
 }
 
 bool IsNeeded(const ClipPointer& clip) {
@@ -88,9 +100,9 @@ bool IsNeeded(const ClipPointer& clip) {
 void ForgetBuffers() {
     auto& buffers = State().Buffers;
     for (auto entry = buffers.begin(); entry != buffers.end();) {
-        const bool needed = IsNeeded(entry->first.lock());
-        if (!needed && entry->second.Handle) alDeleteBuffers(1, &entry->second.Handle);
-        entry = needed ? std::next(entry) : buffers.erase(entry);
+        const bool stays = !entry->second.Making.IsDone() || IsNeeded(entry->first.lock());
+        if (!stays) Free(entry->second);
+        entry = stays ? std::next(entry) : buffers.erase(entry);
     }
 }
 
@@ -202,6 +214,7 @@ void SoundDevice::Close() {
     for (Sound& sound : state.Sounds) TakeVoice(sound);
     for (const FadingVoice& fading : state.Fading) alDeleteSources(1, &fading.Voice);
     state.Fading.clear();
+    for (auto& [clip, buffer] : state.Buffers) Free(buffer);
     state.Buffers.clear();
     alcMakeContextCurrent(nullptr);
     if (state.Context) alcDestroyContext(state.Context);

@@ -13,7 +13,8 @@ TEST(Log, TellsWritingThreadsAtOnceAndTheMainThreadInAFrame) {
     Headless program;
     std::vector<std::string> written, received;
     const auto broken = Log::Received().Add([](const LogLine&) { throw std::runtime_error("no"); });
-    const auto first = Log::Written().Add([&](const LogLine& line) { written.push_back(line.Where + "/" + line.Text); });
+    const auto first =
+        Log::Written().Add([&](const LogLine& line) { written.push_back(line.Where + "/" + line.Text); });
     std::thread([] {
         Guarded("Staging", [] { throw std::runtime_error("no floor"); });
         Log::Warning("no net");

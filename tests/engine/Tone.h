@@ -5,8 +5,8 @@
 #include <cmath>
 #include <string>
 
-/// An Ogg Vorbis file with a steady tone at half of full strength, 44,100 times a second. With two channels it is on the
-/// left one alone.
+/// An Ogg Vorbis file with a steady tone at half of full strength, 44,100 times a second. With two channels it is on
+/// the left one alone.
 inline std::string Tone(int samples, float hertz, int channels = 1) {
     vorbis_info info;
     vorbis_info_init(&info);
@@ -40,7 +40,8 @@ inline std::string Tone(int samples, float hertz, int channels = 1) {
             for (int channel = 0; channel < channels; ++channel)
                 for (int i = 0; i < count; ++i)
                     wave[channel][i] =
-                        channel == 0 ? 0.5f * std::sin(static_cast<float>(from + i) * hertz * 6.2831853f / 44'100.0f) : 0.0f;
+                        channel == 0 ? 0.5f * std::sin(static_cast<float>(from + i) * hertz * 6.2831853f / 44'100.0f)
+                                     : 0.0f;
         }
         vorbis_analysis_wrote(&encoder, count);
         if (count < 1024 && count > 0) vorbis_analysis_wrote(&encoder, 0);

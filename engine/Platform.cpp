@@ -1,0 +1,10 @@
+#include "engine/Platform.h"
+
+namespace engine {
+
+Platform& Platform::Current() {
+    static Platform platform;
+    return platform;
+}
+
+} // namespace engine
