@@ -15,7 +15,7 @@ fetch() {
     echo "Fetching $1 $2" >&2
     work=$(mktemp -d "$folder/.new-XXXXXX")
     trap 'rm -rf "$work"' EXIT
-    npm pack "$1@$2" --silent --cache "$work/npm" --pack-destination "$work" >"$work/log" 2>&1 || {
+    npm pack "$1@$2" --loglevel error --cache "$work/npm" --pack-destination "$work" >"$work/log" 2>&1 || {
         cat "$work/log" >&2
         echo "$1 $2 could not be fetched" >&2
         exit 1
