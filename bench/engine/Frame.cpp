@@ -10,6 +10,7 @@
 #include <new>
 
 #include "engine/Graphics.h"
+#include "engine/Gui.h"
 #include "engine/Light.h"
 #include "engine/Scene.h"
 #include "tests/engine/Headless.h"
@@ -44,7 +45,26 @@ std::shared_ptr<Material> Painted(int number) {
     return material;
 }
 
+/// As much as the match display ever shows at once.
+class Display : public Component {
+protected:
+    void OnGui() override {
+        static const char* const words[] = {"Tap to receive", "Quick", "High", "Back row", "21 : 18", "Match point"};
+        for (int i = 0; i < 48; ++i) {
+            const Rect place{static_cast<float>(i % 4) * 95.0f, static_cast<float>(i / 4) * 60.0f, 90.0f, 50.0f};
+            const char* text = words[i % 6];
+            if (i % 3 == 0)
+                Gui::Button(place, text);
+            else if (i % 3 == 1)
+                Gui::Label(place, text);
+            else
+                Gui::Box(place, text);
+        }
+    }
+};
+
 void Build() {
+    Node::Create("Display").Add<Display>();
     for (int i = 0; i < 14; ++i) {
         Node& node = Node::Create("Figure");
         node.SetPosition({static_cast<float>(i % 7) - 3.0f, -1.0f, 10.0f + static_cast<float>(i / 7)});

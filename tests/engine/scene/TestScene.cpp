@@ -272,6 +272,7 @@ void TestScene::BuildHall() {
         node.SetPosition(at);
         auto& text = node.Add<TextMesh>();
         text.Text = words;
+        text.Face = Font::Find("Fonts/BarlowCondensed-Bold");
         text.FontSize = 96;
         text.CharacterSize = height * 10.0f / 96.0f;
         text.Anchor = TextAnchor::MiddleCenter;
@@ -353,11 +354,13 @@ void TestScene::BuildFigures() {
         shade.Shadows = ShadowMode::Off;
     }
     Node& name = Node::Create("Name", Scene::Find("Figure 1"));
-    name.SetLocalPosition({0, 2.25f, 0});
+    name.SetLocalPosition({0, 2.05f, 0});
     auto& text = name.Add<TextMesh>();
     text.Text = "LIBERO · 7";
-    text.FontSize = 48;
-    text.CharacterSize = 0.055f;
+    text.Face = Font::Find("Fonts/BarlowCondensed-Bold");
+    text.FontSize = 96;
+    text.CharacterSize = 0.022f;
+    text.Tint = Color::Hex(0xFFE08A);
     text.Anchor = TextAnchor::LowerCenter;
     text.Shadows = ShadowMode::Off;
 }
