@@ -19,11 +19,13 @@ namespace gameplay {
 class Athlete;
 class MatchSimulation;
 class TeamState;
+struct ContactResolvedEvent;
 } // namespace gameplay
 
 namespace presentation {
 
 class AthleteSkeleton;
+struct SyncFrame;
 
 /// Draws one athlete of a match: its node stands on the floor under the body, and everything drawn hangs below it.
 /// Reads the match and never changes it, except for how long the presentation wants a dead ball to last.
@@ -35,7 +37,6 @@ public:
         /// Instead of the side's own colours.
         std::optional<engine::Color> RegularKit;
         std::optional<engine::Color> LiberoKit;
-        bool Female = false;
     };
 
     /// Makes the node under `parent` and draws the athlete once. Without a match it is a still figure. Team, athlete
@@ -48,8 +49,8 @@ public:
                      gameplay::MatchSimulation* match, const Looks& looks);
     ~AthletePresenter() override;
 
-    /// Dresses the athlete for the user's kit and shoe: in them, or as the opponent against them.
-    void ApplyCosmeticKit(std::string_view kit, std::string_view shoe = "court");
+    /// Dresses the athlete for the user's kit: in it, or as the opponent against it.
+    void ApplyCosmeticKit(std::string_view kit);
 
     // ---- Every frame: `Sync` for everybody who is not away, then the two passes over all; the second not while paused
 
@@ -103,6 +104,13 @@ protected:
 
 private:
     struct Drawing;
+
+    void Build();
+    void NoteContact(const gameplay::ContactResolvedEvent& event);
+    // The steps of `Sync`.
+    SyncFrame Observe(float simTime, bool reducedMotion, float lag, float held);
+    void PlaceBody(SyncFrame& frame, float alpha);
+    void PoseBody(SyncFrame& frame);
 
     const gameplay::TeamState& _team;
     const gameplay::Athlete& _athlete;

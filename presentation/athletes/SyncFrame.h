@@ -28,6 +28,11 @@ struct MatchAthlete {
     const gameplay::AthleteAction& Action() const { return Athlete.Action(); }
     gameplay::MatchPhase Phase() const { return Match ? Match->Phase() : gameplay::MatchPhase::PreServe; }
     bool InPlay() const { return Match && Match->Phase() == gameplay::MatchPhase::InPlay; }
+    /// Serves this rally, or the next one.
+    bool IsServer() const {
+        return Match && Match->Rules().ServingTeam() == Team.Side() && Team.Lineup().HasServer() &&
+               Team.Lineup().ServerId() == Athlete.Id();
+    }
     const gameplay::GameplayTuning& Tuning() const {
         static const gameplay::GameplayTuning standard;
         return Match ? Match->Tuning() : standard;
@@ -48,6 +53,8 @@ struct OwnContact {
 /// One frame of one athlete: what all parts of the drawing are given, and what each adds for those after it. Seconds
 /// and metres; `Time` is the simulation time that is drawn, which lags behind the simulation.
 struct SyncFrame : MatchAthlete {
+    explicit SyncFrame(const MatchAthlete& who) : MatchAthlete(who) {}
+
     // ---- Known from the start
     float Time = 0.0f;
     /// Since the last frame, at least 0.

@@ -1,0 +1,5 @@
+program unlit
+queue 2980
+blend alpha
+depth test
+cull off

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+
+#include "presentation/athletes/SyncFrame.h"
+
+namespace presentation {
+
+/// Whether the drawn body is still in the athlete's action. It leaves the end of an action as soon as the athlete runs
+/// on, and while it lies on the floor it first has to get up.
+class ActionExit {
+public:
+    /// The athlete missed the ball that the action was for, and gives it up.
+    void Miss(const gameplay::AthleteAction& action, float at);
+    void ForgetMiss() { _missed = -1; }
+
+    /// Sets `InAction`, `FloorAction`, `FloorRecovery` and `Rise`.
+    void Step(SyncFrame& frame);
+    /// The body has left the current action.
+    bool HasLeft() const { return _left; }
+    /// The athlete already moves on while the body still lies where it fell.
+    bool WaitingToRise() const { return _waitingToRise; }
+    void StopWaiting() { _waitingToRise = false; }
+
+private:
+    static bool LeavesToRun(const SyncFrame& frame);
+    float RiseOf(const SyncFrame& frame) const;
+
+    std::int64_t _action = 0;
+    bool _left = false;
+    bool _waitingToRise = false;
+    /// The recovery that runs is that of a dive.
+    bool _afterDive = false;
+    std::int64_t _missed = -1;
+    float _missedAt = 0.0f;
+};
+
+/// A dig that ends on the floor.
+bool IsFloorDig(const gameplay::AthleteAction& action);
+
+} // namespace presentation

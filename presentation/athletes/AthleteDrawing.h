@@ -1,0 +1,61 @@
+#pragma once
+
+// For the presenter's own sources.
+
+#include <memory>
+#include <optional>
+
+#include "presentation/athletes/ActionExit.h"
+#include "presentation/athletes/AthletePresenter.h"
+#include "presentation/athletes/AthleteSkeleton.h"
+#include "presentation/athletes/AttackFinish.h"
+#include "presentation/athletes/BetweenRallies.h"
+#include "presentation/athletes/ContactShadow.h"
+#include "presentation/athletes/DrawnFacing.h"
+#include "presentation/athletes/DrawnRoot.h"
+#include "presentation/athletes/PrimitiveFigure.h"
+#include "presentation/athletes/ProceduralPose.h"
+#include "presentation/athletes/RoleLabel.h"
+#include "presentation/athletes/SyncFrame.h"
+
+namespace presentation {
+
+/// All that a presenter draws with, and what it remembers from frame to frame.
+struct AthletePresenter::Drawing {
+    struct Materials {
+        std::shared_ptr<engine::Material> Kit;
+        std::shared_ptr<engine::Material> Skin;
+        std::shared_ptr<engine::Material> Dark;
+        std::shared_ptr<engine::Material> Trim;
+    };
+
+    Drawing(engine::Node& node, const gameplay::Athlete& athlete, bool connectedRig, Materials materials);
+
+    /// Colours the numbers on the jersey.
+    void PaintNumbers(engine::Color color);
+
+    /// Turns with the body; its place is the presenter's node.
+    engine::Node& Rig;
+    Materials Looks;
+    /// One of the two.
+    std::unique_ptr<AthleteSkeleton> Skeleton;
+    std::optional<PrimitiveFigure> Boxes;
+    ContactShadow Shadow;
+    RoleLabel Label;
+
+    ActionExit Exit;
+    DrawnRoot Root;
+    BetweenRallies Break;
+    DrawnFacing Facing;
+    ProceduralPose Figure;
+    AttackFinish Finish;
+
+    OwnContact Contact;
+    AthletePose Pose = AthletePose::Ready;
+    float LastTime = 0.0f;
+    /// In the supporters' kit, which celebrates points of its own.
+    bool Supporter = false;
+    float CelebratedAt = -100.0f;
+};
+
+} // namespace presentation

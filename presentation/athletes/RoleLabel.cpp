@@ -1,0 +1,87 @@
+#include "presentation/athletes/RoleLabel.h"
+
+#include "base/Errors.h"
+#include "engine/Camera.h"
+#include "engine/Font.h"
+#include "engine/Resources.h"
+
+using gameplay::AthleteTask;
+using gameplay::Role;
+
+namespace presentation {
+namespace {
+
+constexpr float HeightOverFeet = 2.3f;
+
+std::string_view WordFor(const SyncFrame& frame) {
+    if (frame.Pose == AthletePose::FreeBall) return "FREE BALL";
+    if (frame.Pose == AthletePose::Save) return "SAVE";
+    switch (frame.Athlete.Task()) {
+        case AthleteTask::Receive:
+            return "RECEIVE";
+        case AthleteTask::Set:
+            return "SET";
+        case AthleteTask::Approach:
+            return "HIT";
+        case AthleteTask::Block:
+            return "BLOCK";
+        default:
+            return RoleLabel::RoleShort(frame.Athlete.Info().Role);
+    }
+}
+
+engine::Color ColorFor(AthleteTask task) {
+    switch (task) {
+        case AthleteTask::Receive:
+            return {0.0f, 1.0f, 0.0f};
+        case AthleteTask::Set:
+            return {0.0f, 1.0f, 1.0f};
+        case AthleteTask::Approach:
+            return {1.0f, 0.75f, 0.15f};
+        default:
+            return engine::Color::White;
+    }
+}
+
+} // namespace
+
+RoleLabel::RoleLabel(engine::Node& athlete) : _text(engine::Node::Create("Label", &athlete).Add<engine::TextMesh>()) {
+    _text.Face = engine::Resources::Load<engine::Font>("Fonts/BarlowCondensed-Bold");
+    _text.CharacterSize = 0.08f;
+    _text.Anchor = engine::TextAnchor::MiddleCenter;
+}
+
+std::string_view RoleLabel::RoleShort(Role role) {
+    switch (role) {
+        case Role::Setter:
+            return "S";
+        case Role::OutsideHitter:
+            return "OH";
+        case Role::MiddleBlocker:
+            return "MB";
+        case Role::Opposite:
+            return "OPP";
+        case Role::Libero:
+            return "L";
+    }
+    throw base::ArgumentOutOfRangeError("role");
+}
+
+void RoleLabel::SetVisible(bool visible) {
+    _shown = visible;
+    _text.Owner().SetActive(_shown && _wanted);
+}
+
+void RoleLabel::Sync(const SyncFrame& frame) {
+    const bool recovering = frame.Athlete.Activity() == gameplay::AthleteActivity::Recovering;
+    _wanted = frame.Active && (frame.Athlete.Highlighted || recovering);
+    _text.Owner().SetActive(_shown && _wanted);
+    if (!_wanted) return;
+
+    _text.Text = recovering ? "RECOVER" : WordFor(frame);
+    _text.Tint = recovering ? engine::Color{0.5f, 0.5f, 0.5f} : ColorFor(frame.Athlete.Task());
+    _text.Owner().SetLocalPosition({0.0f, frame.Air + HeightOverFeet, 0.0f});
+    if (const engine::Camera* eye = engine::Camera::Main()) _text.Owner().SetRotation(eye->Owner().Rotation());
+}
+
+} // namespace presentation
