@@ -1,0 +1,14 @@
+#pragma once
+
+namespace presentation {
+
+/// The program's entry, once the window is open.
+class BrimvaleBootstrap {
+public:
+    /// Sets the device up and begins the game, unless the scene already holds a match.
+    static void EnsureRunner();
+    /// An Android screen is drawn with no more pixels on its short side than the tier allows.
+    static void CapAndroidResolution();
+};
+
+} // namespace presentation

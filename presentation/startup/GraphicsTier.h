@@ -1,0 +1,201 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/Material.h"
+#include "engine/Mesh.h"
+#include "engine/Node.h"
+#include "engine/Renderer.h"
+
+namespace presentation {
+
+/// How much of the picture this device can afford. Read the settings through the functions: the first one asked finds
+/// out what device it is. Integers of -1 leave the engine's own quality as it is.
+class GraphicsTier {
+public:
+    enum class Decor : std::int32_t { Full, Simple, Removed };
+
+    static constexpr int FullFps = 60;
+    static constexpr int MidRangeFps = 45;
+    static constexpr int LowEndFps = 30;
+    static constexpr int LowEndPictureShortSide = 720;
+    static constexpr int MidRangePictureShortSide = 630;
+
+    /// Finds everything out anew.
+    static void Reload();
+    static void EnsureLoaded();
+    /// All settings in one line.
+    static std::string Describe();
+
+    // ---- Settings, to be changed at will. `Reload` sets them again.
+    static inline int PixelLights = -1;
+    static inline int Msaa = -1;
+    static inline bool Rim = true;
+    static inline bool MatteCourt = false;
+    static inline bool PlainLight = false;
+    static inline bool FloorOrder = false;
+    static inline float PlainSheen = 0.6f;
+    static inline bool HallShadows = true;
+    static inline bool Shadows = true;
+    static inline int ShadowCascades = -1;
+    static inline int ShadowResolutionLevel = -1;
+    /// Metres.
+    static inline float ShadowDistance = -1.0f;
+    /// Short sides are pixels.
+    static inline int AndroidShortSide = 720;
+    static inline int IosShortSide = 960;
+    static inline int IosShortSideSerious = 840;
+    static inline int IosShortSideLow = 720;
+    static inline int IosReplayShortSide = 1290;
+    static inline int LowPowerFps = 30;
+    static inline int TargetFrameRate = -1;
+    static inline int VSyncCount = -1;
+    /// Hertz.
+    static inline int Refresh = -1;
+    static inline bool Athletes = true;
+    static inline bool Hair = true;
+    static inline bool Eyes = true;
+    static inline bool KitShader = true;
+    static inline int SkinWeights = -1;
+    static inline bool Crowd = true;
+    static inline bool FittedKit = true;
+    static inline bool Vignette = true;
+    static inline bool SoftHall = true;
+    static inline bool LowEnd = false;
+    static inline bool MidRange = false;
+    static inline bool MenuSharp = false;
+    /// Frames between two pictures of the hall behind the menus.
+    static inline int MenuEvery = 2;
+    static inline int MenuEvery30 = 1;
+    static inline int MenuMsaa = 4;
+    static inline std::string MenuAa = "none";
+    static inline float MenuScale = 1.0f;
+    static inline bool PlayerLod = false;
+    static inline bool PictureSteps = false;
+    static inline bool FillInAmbient = false;
+    static inline bool FillDiffuseOnly = false;
+    static inline bool FixedBounds = false;
+    static inline bool SidelineHalfRate = false;
+    static inline bool FpsStep = true;
+    static inline bool FlagDetail = false;
+    static inline bool WallClothDetail = false;
+    static inline bool KeepCoaches = false;
+    static inline int AndroidPictureShortSide = 0;
+    static inline int AndroidReplayPictureShortSide = 0;
+    static inline Decor HallDecor = Decor::Full;
+    static inline int TextureLimit = -1;
+    static inline bool HardShadows = false;
+
+    // ---- What the rest of the program asks
+    static bool PhonePlayer();
+    static bool PlainSurfaceOn() { return Asked(_plainSurface); }
+    static bool FusedRimOn() { return Asked(_fusedRim); }
+    static bool CompactSkinOn() { return Asked(_compactSkin); }
+    static bool FloorNoDetailOn() { return Asked(_floorNoDetail); }
+    static bool EdgeCoverageOn() { return Asked(_edgeCoverage); }
+    static bool MatteCourtOn() { return Asked(MatteCourt); }
+    static bool ShadowsOn() { return Asked(Shadows); }
+    static bool SidelineHalfRateOn() { return Asked(SidelineHalfRate); }
+    static int MenuEveryAt30() { return Asked(MenuEvery30); }
+    static bool RimOn() { return Asked(Rim); }
+    static bool ModelledKitOn() { return Asked(FittedKit); }
+    static bool VignetteOn() { return Asked(Vignette); }
+    static bool SoftHallOn() { return Asked(SoftHall); }
+    static int ShortSide() { return Asked(AndroidShortSide); }
+    static int IosShortSideCap() { return Asked(IosShortSide); }
+    static bool LowEndOn() { return Asked(LowEnd); }
+    static bool MidRangeOn() { return Asked(MidRange); }
+    static bool MenuSharpOn() { return Asked(MenuSharp); }
+    static int MenuEveryFrames() { return Asked(MenuEvery); }
+    static int MenuMsaaSamples() { return Asked(MenuMsaa); }
+    static std::string MenuAntialiasing() { return Asked(MenuAa); }
+    static float MenuPictureScale() { return Asked(MenuScale); }
+    static bool PlayerLodOn() { return Asked(PlayerLod); }
+    static int AndroidPictureShortSideCap() { return Asked(AndroidPictureShortSide); }
+    static int AndroidReplayPictureShortSideCap() { return Asked(AndroidReplayPictureShortSide); }
+    static bool LowCrowdOn() { return Asked(HallDecor) != Decor::Full; }
+    static bool FpsStepOn();
+    static bool PictureGovernorOn();
+    static bool Sponsors() { return Asked(_sponsors); }
+    /// Invented ones too.
+    static bool AllSponsors() { return Sponsors() && _allSponsors; }
+
+    static int FrameRateFor(bool lowPower);
+    static int FrameRateFor(int asked, int lowPowerFps, bool lowPower);
+    static int PacedFps(double refresh, int cap);
+    /// Under heat and with a low battery; 0 leaves the picture as it is.
+    static int ShortSideFor(int cool, int serious, int low, int thermal, bool lowPower);
+    static int IosShortSideFor(int thermal, bool lowPower, bool closeUp);
+    static int AndroidPictureShortSideFor(bool closeUp);
+    /// The smaller one, where below 1 means no limit.
+    static int GovernedSide(int side, int cap);
+
+    // ---- Putting it into effect
+    static void ApplyQuality();
+    static void ApplyTextureLimit();
+    /// Draws the fill light within the shaders, where a second lamp would cost too much.
+    static void FoldFillIntoAmbient();
+    static void ClearFill();
+    static void ApplyCourtFinish();
+    static void ClearCourtFinish();
+    /// Draws the flat layers of the floor from the highest down.
+    static void OrderFloor(const engine::Node& root);
+    /// Gives the athlete's skins bounds that need no update.
+    static void LightenAthlete(const engine::Node& athlete);
+    /// `root`'s first `hallParts` children are the hall; `stands` may be null.
+    static void ApplyToHall(const engine::Node& root, int hallParts, const engine::Node* stands);
+    static void ApplyToCrowd(const engine::Node* stands);
+    static void Simplify(const engine::Node& root, int hallParts, Decor decor);
+    /// Hides or flattens what is switched off.
+    static void ApplyToAthletes(const engine::Node& root);
+
+    // ---- Rules
+    static bool IsLowEndDevice(std::string_view gpu, int memoryMb);
+    static bool IsMidRangeDevice(std::string_view gpu, int memoryMb);
+    /// The device cannot draw `asked` samples for each pixel, or is not asked to.
+    static bool SingleSampled(int asked);
+    /// One setting, as a developer's file gives it. Raises `base::FormatError` for a bad number.
+    static void Set(std::string_view key, std::string_view value);
+    static bool IsOn(std::string_view value);
+    /// 0 when there is none.
+    static int FirstNumber(std::string_view text);
+    /// Whether `name` holds `model`, not followed by a further digit.
+    static bool Model(std::string_view name, std::string_view model);
+    /// From "mp3" or "mc3"; 0 when the name does not tell.
+    static int Cores(std::string_view name);
+    /// Draws the finest level of the mesh that has no more triangles.
+    static void Coarsen(engine::MeshRenderer& renderer, int triangles);
+    /// -1 when the mesh has one level only.
+    static int CoarseLod(const engine::Mesh* mesh, int triangles);
+    static bool StartsWithAny(std::string_view name, std::span<const std::string_view> prefixes);
+    /// In upper or lower case.
+    static bool ContainsAny(std::string_view name, std::span<const std::string_view> parts);
+
+private:
+    struct Row;
+    static std::span<const Row> Rows();
+
+    template <typename T>
+    static const T& Asked(const T& setting) {
+        EnsureLoaded();
+        return setting;
+    }
+    static void ReadDeveloperFile();
+    static bool DecideEdgeCoverage();
+
+    static inline bool _loaded = false;
+    static inline bool _plainSurface = false;
+    static inline bool _fusedRim = false;
+    static inline bool _compactSkin = false;
+    static inline bool _floorNoDetail = false;
+    static inline bool _edgeCoverage = false;
+    static inline bool _plainEdges = false;
+    static inline bool _sponsors = true;
+    static inline bool _allSponsors = false;
+};
+
+} // namespace presentation
