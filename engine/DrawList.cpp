@@ -72,12 +72,13 @@ void DrawList::AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, co
     AddParts(*this, from, shape, item);
 }
 
-void DrawList::Add(const Renderer& from, const std::shared_ptr<Material>& look, std::span<const FreshVertex> vertices,
-                   std::span<const std::uint32_t> indices, const Bounds& bounds) {
+void DrawList::Add(const Renderer& from, const Material& look, std::span<const FreshVertex> vertices,
+                   std::span<const std::uint32_t> indices, const Bounds& bounds, const Values* values) {
     const std::uint8_t views = ViewsOf(bounds, from.Shadows);
-    if (!views || !look || indices.empty()) return;
+    if (!views || indices.empty()) return;
     DrawItem item = Item(*this, from, bounds, views);
-    item.Look = look.get();
+    if (values) item.Overrides = values;
+    item.Look = &look;
     item.FreshFrom = static_cast<std::uint32_t>(FreshIndices.size());
     item.FreshCount = static_cast<std::uint32_t>(indices.size());
     const auto first = static_cast<std::uint32_t>(Fresh.size());

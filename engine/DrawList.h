@@ -54,9 +54,10 @@ struct DrawList {
     void Add(const Renderer& from, const Mesh& shape, const Matrix4& place, const Bounds& bounds);
     /// The same for a mesh that follows bones; `pose` is asked only when needed.
     void AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, const Bounds& bounds);
-    /// Triangles in the world; the indices count from the first of these vertices.
-    void Add(const Renderer& from, const std::shared_ptr<Material>& look, std::span<const FreshVertex> vertices,
-             std::span<const std::uint32_t> indices, const Bounds& bounds);
+    /// Triangles in the world; the indices count from the first of these vertices. `values`, when given, stand in for
+    /// the renderer's own overrides.
+    void Add(const Renderer& from, const Material& look, std::span<const FreshVertex> vertices,
+             std::span<const std::uint32_t> indices, const Bounds& bounds, const Values* values = nullptr);
 
     /// Half-spaces that hold what a view sees: nx, ny, nz, distance.
     using Planes = std::array<Vec4, 6>;

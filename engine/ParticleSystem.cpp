@@ -143,7 +143,7 @@ Bounds ParticleSystem::Bounds() const {
 }
 
 void ParticleSystem::Collect(DrawList& list) {
-    if (_particles.empty() || Materials.empty()) return;
+    if (_particles.empty() || !Material()) return;
     static std::vector<FreshVertex> vertices;
     static std::vector<std::uint32_t> triangles;
     vertices.clear();
@@ -178,7 +178,7 @@ void ParticleSystem::Collect(DrawList& list) {
         vertices.push_back({at + x - y, {1.0f, 0.0f}, tint});
         for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) triangles.push_back(first + corner);
     }
-    list.Add(*this, Materials.front(), vertices, triangles, Bounds());
+    list.Add(*this, *Materials.front(), vertices, triangles, Bounds());
 }
 
 } // namespace engine

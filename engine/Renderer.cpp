@@ -80,9 +80,10 @@ Bounds SpriteRenderer::Bounds() const {
 }
 
 void SpriteRenderer::Collect(DrawList& list) {
+    static const engine::Material plain(Shader::Sprite(), "Sprite");
     if (!Picture) return;
-    if (Materials.empty()) SetMaterial(_own = std::make_shared<engine::Material>(Shader::Sprite(), "Sprite"));
-    if (_own) _own->SetTexture(Picture);
+    _values = Overrides;
+    _values.Set("_MainTex", Picture);
     const Matrix4& place = Owner().LocalToWorld();
     const Color tint = Tint.Linear();
     std::array<FreshVertex, 4> corners;
@@ -91,7 +92,7 @@ void SpriteRenderer::Collect(DrawList& list) {
         corners[i] = {place.Point({(uv.X - 0.5f) * Size.X, (uv.Y - 0.5f) * Size.Y, 0.0f}), uv, tint};
     }
     static constexpr std::array<std::uint32_t, 6> Triangles{0, 1, 2, 0, 2, 3};
-    list.Add(*this, Materials.front(), corners, Triangles, Bounds());
+    list.Add(*this, Material() ? *Materials.front() : plain, corners, Triangles, Bounds(), &_values);
 }
 
 } // namespace engine

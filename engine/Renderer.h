@@ -81,7 +81,8 @@ private:
     mutable std::vector<Matrix4> _pose;
 };
 
-/// A picture in the plane Z = 0 of its node, read by an eye that looks along +Z.
+/// A picture in the plane Z = 0 of its node, read by an eye that looks along +Z. Its material, when it has none, is the
+/// plain see-through one; the picture is the material's "_MainTex".
 class SpriteRenderer : public Renderer {
 public:
     std::shared_ptr<engine::Texture> Picture;
@@ -93,7 +94,7 @@ public:
     void Collect(DrawList& list) override;
 
 private:
-    std::shared_ptr<engine::Material> _own;
+    Values _values;
 };
 
 } // namespace engine

@@ -18,7 +18,7 @@ struct Knot {
 /// A ribbon through the knots, its face towards the eye, with half-round ends when `caps` is above 0.
 void AddRibbon(DrawList& list, const Renderer& from, std::vector<Knot>& knots, const Color& start, const Color& end,
                int caps, const Bounds& bounds) {
-    if (knots.size() < 2 || from.Materials.empty()) return;
+    if (knots.size() < 2 || !from.Material()) return;
     static std::vector<FreshVertex> vertices;
     static std::vector<std::uint32_t> triangles;
     static std::vector<Knot> all;
@@ -53,7 +53,7 @@ void AddRibbon(DrawList& list, const Renderer& from, std::vector<Knot>& knots, c
         const auto b = static_cast<std::uint32_t>(i * 2), a = b - 2;
         for (const std::uint32_t v : {a, b, a + 1, a + 1, b, b + 1}) triangles.push_back(v);
     }
-    list.Add(from, from.Materials.front(), vertices, triangles, bounds);
+    list.Add(from, *from.Materials.front(), vertices, triangles, bounds);
 }
 
 } // namespace

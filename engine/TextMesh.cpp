@@ -9,8 +9,8 @@ namespace engine {
 struct TextMesh::Built {
     std::shared_ptr<const TextLayout> Layout;
     Vec2 Offset;
-    /// One for each page of the layout.
-    std::vector<std::shared_ptr<engine::Material>> Looks;
+    /// One for each page of the layout: the same material reads them all.
+    std::vector<Values> Pages;
 };
 
 namespace {
@@ -51,24 +51,19 @@ void TextMesh::Collect(DrawList& list) {
     if (!list.ViewsOf(bounds, ShadowMode::Off)) return;
     Built& built = *_built;
     const TextLayout& layout = *built.Layout;
-    const std::shared_ptr<engine::Material> own = Material();
-    const std::shared_ptr<engine::Material> base = own ? own
-                                                   : (Face ? Face : engine::Font::Default())
-                                                       ? (Face ? Face : engine::Font::Default())->Material()
-                                                       : nullptr;
-    if (!base) return;
+    const auto& face = Face ? Face : engine::Font::Default();
+    const std::shared_ptr<engine::Material> look = Material() ? Material() : face ? face->Material() : nullptr;
+    if (!look) return;
 
     const Matrix4& place = Owner().LocalToWorld();
     const float metres = CharacterSize * 0.1f;
     const Color tint = Tint.Linear();
-    built.Looks.resize(layout.Pages.size());
+    built.Pages.resize(layout.Pages.size());
     static std::vector<FreshVertex> vertices;
     static std::vector<std::uint32_t> triangles;
     for (std::uint32_t page = 0; page < layout.Pages.size(); ++page) {
-        // Several pages need several materials that differ in their texture alone.
-        auto& look = built.Looks[page];
-        if (!look || look->Shader() != base->Shader() || look->Queue() != base->Queue()) look = base->Copy();
-        look->SetTexture(layout.Pages[page]);
+        built.Pages[page] = Overrides;
+        built.Pages[page].Set("_MainTex", layout.Pages[page]);
         vertices.clear();
         triangles.clear();
         for (const TextLayout::Quad& quad : layout.Quads) {
@@ -84,7 +79,7 @@ void TextMesh::Collect(DrawList& list) {
             corner(at.XMax(), at.YMax(), quad.Uv.XMax(), quad.Uv.Y);
             for (const std::uint32_t v : {0u, 1u, 2u, 0u, 2u, 3u}) triangles.push_back(first + v);
         }
-        list.Add(*this, look, vertices, triangles, bounds);
+        list.Add(*this, *look, vertices, triangles, bounds, &built.Pages[page]);
     }
 }
 

@@ -354,7 +354,7 @@ void TestScene::BuildFigures() {
         shade.Shadows = ShadowMode::Off;
     }
     Node& name = Node::Create("Name", Scene::Find("Figure 1"));
-    name.SetLocalPosition({0, 2.05f, 0});
+    name.SetLocalPosition({0, 2.3f, 0});
     auto& text = name.Add<TextMesh>();
     text.Text = "LIBERO · 7";
     text.Face = Font::Find("Fonts/BarlowCondensed-Bold");
