@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "engine/Material.h"
@@ -10,13 +11,13 @@
 #include "engine/Renderer.h"
 #include "gameplay/physics/AthleteActionProfile.h"
 #include "presentation/athletes/AthleteShotMotion.h"
-#include "presentation/athletes/TwoBone.h"
 
 namespace presentation {
 
 class SkinnedContactSurface;
 
 /// The procedural athlete: 19 bones under a node, a generated skin, and limbs that reach for the points of a pose.
+/// On the ground its feet stay where they stand, and run when the node moves.
 class AthleteSkeleton {
 public:
     struct Looks {
@@ -52,13 +53,13 @@ public:
     std::span<engine::Node* const> Bones() const { return _bones; }
     engine::Node& Head() const { return *_head; }
     /// Fingertips.
-    engine::Node& LeftContact() const { return *_contacts[0]; }
-    engine::Node& RightContact() const { return *_contacts[1]; }
-    engine::Node& LeftShoulder() const { return *_upper[0]; }
-    engine::Node& RightShoulder() const { return *_upper[1]; }
+    engine::Node& LeftContact() const { return *_sides[0].Fingertips; }
+    engine::Node& RightContact() const { return *_sides[1].Fingertips; }
+    engine::Node& LeftShoulder() const { return *_sides[0].Shoulder; }
+    engine::Node& RightShoulder() const { return *_sides[1].Shoulder; }
     /// Ankles.
-    engine::Node& LeftFoot() const { return *_feet[0]; }
-    engine::Node& RightFoot() const { return *_feet[1]; }
+    engine::Node& LeftFoot() const { return *_sides[0].Ankle; }
+    engine::Node& RightFoot() const { return *_sides[1].Ankle; }
     engine::SkinnedMeshRenderer& Renderer() const { return *_renderer; }
 
     /// Metres between the right fingertips and where the pose wanted them.
@@ -67,17 +68,74 @@ public:
     bool GaitActive() const { return _gaitActive; }
 
 private:
+    /// One half of the body: -1 left, 1 right. Its foot's points lie in the world.
+    struct Side {
+        float Sign;
+        engine::Node* Shoulder;
+        engine::Node* Elbow;
+        engine::Node* Wrist;
+        engine::Node* Fingertips;
+        engine::Node* Hip;
+        engine::Node* Knee;
+        engine::Node* Ankle;
+
+        /// Where the ankle was drawn last.
+        engine::Vec3 Foot = {};
+        /// Where the standing foot stays.
+        engine::Vec3 Plant = {};
+        /// Where the running foot stands, and where it was when the run began.
+        engine::Vec3 Stance = {};
+        engine::Vec3 GaitFrom = {};
+        bool InStance = false;
+    };
+
+    engine::Node& Joint(std::string name, engine::Node& parent, engine::Vec3 offset);
+    Side BuildSide(float sign);
+    void BuildSkin(const Looks& looks);
+    void BuildNumbers(int appearance);
+
+    /// A bone in the frame of the parent, to which all poses belong.
+    engine::Vec3 Local(const engine::Node& bone) const;
+    /// Turns a bone that lies along `rest` at rest.
+    void Orient(engine::Node& bone, engine::Vec3 rest, engine::Vec3 direction);
+    void Torso(const AthleteShotMotion::Frame& pose);
+    /// Whether the feet run in this frame.
+    bool StepGait(bool airborne, float simTime);
+    void StepPlants(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime);
+    void PoseArm(Side& side, engine::Vec3 hand, engine::Vec3 elbow);
+    void PoseLeg(Side& side, engine::Vec3 wanted, const Posture& posture, float simTime);
+    engine::Vec3 FootTarget(Side& side, engine::Vec3 wanted, bool airborne, float simTime);
+    engine::Vec3 RunningFoot(Side& side, engine::Vec3 wanted, float simTime);
+    void ReachForMate(Side& side, engine::Vec3 target, float weight, engine::Vec3 forward);
+
+    engine::Node& _space;
     engine::Ref<engine::Node> _root;
+    engine::Node* _pelvis = nullptr;
+    engine::Node* _spine = nullptr;
+    engine::Node* _chest = nullptr;
+    engine::Node* _neck = nullptr;
     engine::Node* _head = nullptr;
-    std::array<engine::Node*, 2> _upper{};
-    std::array<engine::Node*, 2> _contacts{};
-    std::array<engine::Node*, 2> _feet{};
+    std::array<Side, 2> _sides{};
     std::vector<engine::Node*> _bones;
     engine::SkinnedMeshRenderer* _renderer = nullptr;
     std::unique_ptr<SkinnedContactSurface> _contactSurface;
-    float _contactError = 0.0f;
+
+    // Metres.
+    float _arm;
+    float _forearm;
+    float _palm;
+
+    bool _initialized = false;
+    float _lastTime = 0.0f;
+    engine::Vec3 _lastRoot;
     bool _planted = false;
+    /// When the feet were last let go.
+    float _releaseTime;
     bool _gaitActive = false;
+    float _gaitStarted = 0.0f;
+    float _strideDistance = 0.0f;
+    engine::Vec3 _travelDirection;
+    float _contactError = 0.0f;
 };
 
 } // namespace presentation

@@ -26,7 +26,7 @@ struct Arm {
     engine::Vec3 Wrist;
     engine::Vec3 Elbow;
     /// Within the hand; zero when unknown.
-    engine::Vec3 Finger;
+    engine::Vec3 Finger = {};
     float Length = 0.0f;
 };
 

@@ -28,6 +28,8 @@ public:
     const FigurePose& Last() const { return _pose; }
 
 private:
+    void StepRun(const SyncFrame& frame, Vec3 forward, bool chasing);
+
     FigurePose _pose;
     /// 0 standing, 1 running.
     float _runBlend = 0.0f;

@@ -41,21 +41,27 @@ private:
     struct Influence {
         int Bone;
         float Weight;
+        /// The vertex as the bone sees it.
         engine::Vec3 Local;
     };
     struct Triangle {
         int A;
         int B;
         int C;
-        std::uint32_t Mask;
+        std::uint32_t Regions;
     };
+    /// What one renderer contributes.
     struct Skin {
         std::vector<engine::Ref<engine::Node>> Bones;
         std::vector<engine::Matrix4> Matrices;
-        std::vector<std::vector<Influence>> Points;
+        std::vector<Influence> Influences;
+        /// Where each point's influences end.
+        std::vector<int> InfluenceEnd;
         std::vector<engine::Vec3> World;
         std::vector<Triangle> Triangles;
     };
+
+    static Skin SkinOf(const engine::SkinnedMeshRenderer& renderer, const Regions& regions);
 
     std::vector<Skin> _skins;
     int _pointCount = 0;

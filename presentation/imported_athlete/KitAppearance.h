@@ -1,9 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "app/catalogues/KitColor.h"
 #include "app/catalogues/KitDefinition.h"
+#include "app/catalogues/ShoeDefinition.h"
 #include "engine/Color.h"
 
 /// The colours of kits as they are drawn; all but `NoGradient` are opaque.
@@ -34,5 +36,18 @@ engine::Color Trim(engine::Color shirt);
 engine::Color Number(const app::KitDefinition& kit);
 engine::Color Gradient(const app::KitDefinition& kit);
 engine::Color LiberoGradient(const app::KitDefinition& kit);
+
+struct ShoeColors {
+    engine::Color Upper;
+    engine::Color Sole;
+    /// The stripe.
+    engine::Color Band;
+    /// 1 for a high cut, else 0.
+    float Cut;
+    std::int32_t Pattern;
+    std::int32_t Design;
+    engine::Color Heel;
+};
+ShoeColors Footwear(const app::ShoeDefinition& shoe, const app::KitDefinition& kit);
 
 } // namespace presentation::KitAppearance

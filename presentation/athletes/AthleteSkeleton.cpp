@@ -1,0 +1,299 @@
+#include "presentation/athletes/AthleteSkeleton.h"
+
+#include "engine/Resources.h"
+#include "engine/TextMesh.h"
+#include "presentation/athletes/AthleteSkinMesh.h"
+#include "presentation/athletes/BoundedContactPose.h"
+#include "presentation/athletes/SkinnedContactSurface.h"
+#include "presentation/athletes/TwoBone.h"
+
+using engine::Node;
+using engine::Quaternion;
+using engine::Smoothstep;
+using engine::Vec3;
+
+namespace presentation {
+namespace {
+
+constexpr float Thigh = 0.44f;
+constexpr float Shin = 0.42f;
+constexpr float ShoulderHeight = 1.44f;
+/// Of the ankle, when the foot stands on the floor.
+constexpr float AnkleHeight = 0.09f;
+
+constexpr float RunningSpeed = 0.6f;
+constexpr float RunningCrouch = 0.07f;
+/// Metres for two steps.
+constexpr float StrideLength = 1.6f;
+/// Seconds in which feet change from one way of standing to another.
+constexpr float FootEase = 0.15f;
+constexpr float LongAgo = -10.0f;
+
+/// Letters that nearer bodies hide.
+const std::shared_ptr<engine::Material>& Lettering() {
+    static const auto material =
+        std::make_shared<engine::Material>(engine::Shader::Find("BrimvaleSignText"), "Jersey number");
+    return material;
+}
+
+Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
+Quaternion Pitch(float degrees) { return Quaternion::AngleAxis(degrees, engine::Right); }
+
+} // namespace
+
+// ---- Building
+
+AthleteSkeleton::AthleteSkeleton(Node& parent, const Looks& looks, float standingReach)
+    : _space(parent), _root(Node::Create("Connected athlete", &parent)), _releaseTime(LongAgo) {
+    const float reach = base::Clamp(standingReach - ShoulderHeight, 0.7f, 1.36f);
+    _arm = 0.47f * reach;
+    _forearm = 0.43f * reach;
+    _palm = 0.1f * reach;
+
+    _pelvis = &Joint("Pelvis", *_root, {0.0f, 0.86f, 0.0f});
+    _spine = &Joint("Spine", *_pelvis, {0.0f, 0.24f, 0.0f});
+    _chest = &Joint("Chest", *_spine, {0.0f, 0.3f, 0.0f});
+    _neck = &Joint("Neck", *_chest, {0.0f, 0.13f, 0.0f});
+    _head = &Joint("Head bone", *_neck, {0.0f, 0.14f, 0.0f});
+    _sides[0] = BuildSide(-1.0f);
+    _sides[1] = BuildSide(1.0f);
+    BuildSkin(looks);
+    BuildNumbers(looks.Appearance);
+}
+
+AthleteSkeleton::~AthleteSkeleton() {
+    if (_root) _root->Destroy();
+}
+
+Node& AthleteSkeleton::Joint(std::string name, Node& parent, Vec3 offset) {
+    Node& bone = Node::Create(std::move(name), &parent);
+    bone.SetLocalPosition(offset);
+    _bones.push_back(&bone);
+    return bone;
+}
+
+AthleteSkeleton::Side AthleteSkeleton::BuildSide(float sign) {
+    const std::string name = sign < 0.0f ? "Left" : "Right";
+    Node& shoulder = Joint(name + " shoulder", *_chest, {sign * 0.235f, 0.04f, 0.0f});
+    Node& elbow = Joint(name + " elbow", shoulder, {sign * _arm, 0.0f, 0.0f});
+    Node& wrist = Joint(name + " wrist", elbow, {sign * _forearm, 0.0f, 0.0f});
+    Node& fingertips = Joint(name + " fingertips", wrist, {sign * _palm, 0.0f, 0.0f});
+    Node& hip = Joint(name + " hip", *_pelvis, {sign * 0.135f, 0.0f, 0.0f});
+    Node& knee = Joint(name + " knee", hip, {0.0f, -Thigh, 0.0f});
+    Node& ankle = Joint(name + " ankle", knee, {0.0f, -Shin, 0.0f});
+    return {sign, &shoulder, &elbow, &wrist, &fingertips, &hip, &knee, &ankle};
+}
+
+void AthleteSkeleton::BuildSkin(const Looks& looks) {
+    _renderer = &Node::Create("Player skin", _root).Add<engine::SkinnedMeshRenderer>();
+    _renderer->Mesh = AthleteSkinMesh::Build(*_root, _bones, _arm, _palm, looks.Appearance);
+    _renderer->Bones.assign(_bones.begin(), _bones.end());
+    _renderer->RootBone = *_pelvis;
+    _renderer->Materials = {looks.Kit, looks.Skin, looks.Dark, looks.Trim ? looks.Trim : looks.Kit};
+    _renderer->BoneWeights = 2;
+    _renderer->LocalBounds = engine::Bounds{{0.0f, 1.6f, 0.0f}, {2.5f, 3.5f, 2.5f}};
+}
+
+void AthleteSkeleton::BuildNumbers(int appearance) {
+    for (const float side : {-1.0f, 1.0f}) {
+        Node& node = Node::Create("Jersey number", _chest);
+        node.SetLocal({0.0f, -0.075f, side * 0.135f}, Yaw(side > 0.0f ? 180.0f : 0.0f));
+        auto& number = node.Add<engine::TextMesh>();
+        number.Text = std::to_string(appearance % 100 + 1);
+        number.CharacterSize = 0.055f;
+        number.Anchor = engine::TextAnchor::MiddleCenter;
+        number.Tint = {0.98f, 0.98f, 0.91f};
+        number.Face = engine::Resources::Load<engine::Font>("Fonts/BarlowCondensed-Bold");
+        number.SetMaterial(Lettering());
+    }
+}
+
+// ---- Posing
+
+Vec3 AthleteSkeleton::Local(const Node& bone) const { return _space.ToLocal(bone.Position()); }
+
+void AthleteSkeleton::Orient(Node& bone, Vec3 rest, Vec3 direction) {
+    if (engine::LengthSquared(direction) > 1e-7f)
+        bone.SetRotation(_space.Rotation() * Quaternion::FromTo(rest, direction));
+}
+
+void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture& posture, float simTime) {
+    AthleteShotMotion::Frame pose = given;
+    if (StepGait(posture.Airborne, simTime)) {
+        pose.Pelvis.Y -= RunningCrouch;
+        pose.Shoulder.Y -= RunningCrouch;
+    }
+    Torso(pose);
+    StepPlants(pose, posture, simTime);
+    PoseArm(_sides[0], pose.LeftHand, pose.LeftElbow);
+    PoseLeg(_sides[0], pose.LeftFoot, posture, simTime);
+    PoseArm(_sides[1], pose.RightHand, pose.RightElbow);
+    PoseLeg(_sides[1], pose.RightFoot, posture, simTime);
+    _contactError = Vec3::Distance(Local(RightContact()), pose.RightHand);
+}
+
+void AthleteSkeleton::Torso(const AthleteShotMotion::Frame& pose) {
+    const Quaternion space = _space.Rotation();
+    const Quaternion tilt = Quaternion::FromTo(engine::Up, pose.Shoulder - pose.Pelvis);
+    _pelvis->SetLocalPosition(pose.Pelvis);
+    _pelvis->SetRotation(space * Yaw(0.22f * pose.ChestYaw));
+    _spine->SetRotation(space * tilt * Yaw(0.45f * pose.ChestYaw));
+    _chest->SetRotation(space * tilt * Yaw(pose.ChestYaw));
+    _neck->SetLocalRotation({});
+    _head->SetLocalRotation(Yaw(-0.25f * pose.ChestYaw));
+    const float lift = base::Clamp(pose.ClavicleElevationDegrees, 0.0f, 7.0f);
+    for (const Side& side : _sides)
+        side.Shoulder->SetLocalPosition(Quaternion::AngleAxis(side.Sign * lift, engine::Forward) *
+                                        Vec3{side.Sign * 0.235f, 0.04f, 0.0f});
+}
+
+void AthleteSkeleton::PoseArm(Side& side, Vec3 hand, Vec3 elbow) {
+    const Vec3 start = Local(*side.Shoulder);
+    const Vec3 rest = engine::Right * side.Sign;
+    const ChainSolution arm = SolveTwoBone(start, hand, elbow, _arm, _forearm + _palm);
+    Orient(*side.Shoulder, rest, arm.Joint - start);
+    Orient(*side.Elbow, rest, arm.End - arm.Joint);
+    side.Wrist->SetLocalRotation({});
+}
+
+void AthleteSkeleton::PoseLeg(Side& side, Vec3 wanted, const Posture& posture, float simTime) {
+    const Vec3 foot = FootTarget(side, wanted, posture.Airborne, simTime);
+    const Vec3 start = Local(*side.Hip);
+    const ChainSolution leg = SolveTwoBone(start, foot, start + Vec3{side.Sign * 0.06f, -0.22f, 0.6f}, Thigh, Shin);
+    Orient(*side.Hip, -engine::Up, leg.Joint - start);
+    Orient(*side.Knee, -engine::Up, leg.End - leg.Joint);
+
+    float toesDown = 0.0f;
+    if (posture.Airborne)
+        toesDown = 18.0f;
+    else if (side.Sign > 0.0f && foot.Y > 0.12f)
+        toesDown = 20.0f;
+    side.Ankle->SetRotation(_space.Rotation() * Pitch(posture.FloorRecovery ? 0.0f : toesDown));
+    side.Foot = side.Ankle->Position();
+}
+
+// ---- Feet
+
+bool AthleteSkeleton::StepGait(bool airborne, float simTime) {
+    const Vec3 root = _space.Position();
+    const Vec3 travel = (root - _lastRoot).Horizontal();
+    const float distance = travel.Length();
+    const bool reset = !_initialized || simTime < _lastTime;
+    bool runs = !reset && !airborne && _gaitActive;
+    if (!reset && !airborne && simTime > _lastTime) runs = distance / (simTime - _lastTime) > RunningSpeed;
+    _initialized = true;
+    _lastTime = simTime;
+    _lastRoot = root;
+
+    if (reset || airborne) {
+        _gaitActive = _planted = false;
+        _releaseTime = LongAgo;
+    }
+    if (runs && !_gaitActive) {
+        _gaitStarted = simTime;
+        _strideDistance = StrideLength / 4.0f;
+        for (Side& side : _sides) {
+            side.Stance = side.GaitFrom = side.Foot;
+            side.InStance = side.Sign < 0.0f;
+        }
+    }
+    if (runs) {
+        _strideDistance += distance;
+        if (distance > 0.001f) _travelDirection = travel / distance;
+    } else if (_gaitActive) {
+        for (Side& side : _sides) side.Plant = side.Foot;
+        _releaseTime = simTime;
+    }
+    _gaitActive = runs;
+    return runs;
+}
+
+void AthleteSkeleton::StepPlants(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime) {
+    if (posture.Airborne) return;
+    if (posture.PlantFeet && !_gaitActive) {
+        if (_planted || simTime - _releaseTime < FootEase) return;
+        _sides[0].Plant = _space.ToWorld(pose.LeftFoot);
+        _sides[1].Plant = _space.ToWorld(pose.RightFoot);
+        _planted = true;
+    } else if (_planted) {
+        _planted = false;
+        _releaseTime = simTime;
+    }
+}
+
+Vec3 AthleteSkeleton::FootTarget(Side& side, Vec3 wanted, bool airborne, float simTime) {
+    if (_gaitActive) return RunningFoot(side, wanted, simTime);
+    const Vec3 plant = _space.ToLocal(side.Plant);
+    // The right foot may be lifted where it stands.
+    if (_planted) return side.Sign < 0.0f ? plant : plant.WithY(wanted.Y);
+    if (airborne) return wanted;
+    return Vec3::Lerp(plant, wanted, Smoothstep((simTime - _releaseTime) / FootEase));
+}
+
+Vec3 AthleteSkeleton::RunningFoot(Side& side, Vec3 wanted, float simTime) {
+    const float strides = (side.Sign < 0.0f ? 0.0f : 0.5f) + _strideDistance / StrideLength;
+    const float phase = strides - std::floor(strides);
+    const Vec3 landing = _space.ToWorld({wanted.X, AnkleHeight, 0.0f}) + _travelDirection * (StrideLength / 4.0f);
+
+    Vec3 foot;
+    if (phase < 0.5f) {
+        if (!side.InStance) side.Stance = landing;
+        side.InStance = true;
+        foot = side.Stance;
+    } else {
+        side.InStance = false;
+        const float swing = (phase - 0.5f) * 2.0f;
+        foot =
+            Vec3::Lerp(side.Stance, landing, Smoothstep(swing)).WithY(landing.Y + 0.16f * std::sin(base::Pi * swing));
+    }
+    return _space.ToLocal(Vec3::Lerp(side.GaitFrom, foot, Smoothstep((simTime - _gaitStarted) / 0.1f)));
+}
+
+// ---- Hands
+
+void AthleteSkeleton::ApplyBallContact(Vec3 ball, gameplay::AthleteActionKind kind, float weight) {
+    if (weight <= 0.0f) return;
+    const auto& [left, right] = _sides;
+    if (!_contactSurface) {
+        engine::SkinnedMeshRenderer* const skin = _renderer;
+        _contactSurface = std::make_unique<SkinnedContactSurface>(
+            std::span(&skin, 1),
+            SkinnedContactSurface::Regions{left.Wrist, right.Wrist, left.Elbow, right.Elbow, nullptr});
+    }
+    const auto capture = [](const Side& side) {
+        return BoundedContactPose::Capture(*side.Shoulder, *side.Elbow, *side.Wrist, side.Fingertips);
+    };
+    BoundedContactPose::Arm leftArm = capture(left), rightArm = capture(right);
+    BoundedContactPose::Apply(*_contactSurface, leftArm, rightArm, ball, kind, weight);
+}
+
+void AthleteSkeleton::ApplySocialContact(Vec3 left, Vec3 right, float weight, bool bothHands, Vec3 leftForward,
+                                         Vec3 rightForward) {
+    if (bothHands) ReachForMate(_sides[0], left, weight, leftForward);
+    ReachForMate(_sides[1], right, weight, rightForward);
+}
+
+void AthleteSkeleton::ReachForMate(Side& side, Vec3 target, float weight, Vec3 forward) {
+    const float w = base::Clamp01(weight);
+    const Vec3 rest = engine::Right * side.Sign;
+    const Quaternion hand = side.Wrist->Rotation();
+    const bool lays = engine::LengthSquared(forward) > 0.1f;
+    const Vec3 flat = forward.Horizontal().Normalized();
+
+    const Vec3 start = Local(*side.Shoulder);
+    Vec3 pole = Local(*side.Elbow) + Vec3{0.0f, 0.0f, 0.2f};
+    Vec3 goal = _space.ToLocal(Vec3::Lerp(side.Fingertips->Position(), target, w));
+    float lower = _forearm + _palm;
+    if (lays) {
+        goal = _space.ToLocal(Vec3::Lerp(side.Wrist->Position(), target - flat * _palm, w));
+        pole = Vec3::Lerp(pole, start + Vec3{side.Sign * 0.45f, 0.12f, -0.4f}, w);
+        lower = _forearm;
+    }
+    const ChainSolution arm = SolveTwoBone(start, goal, pole, _arm, lower);
+    Orient(*side.Shoulder, rest, arm.Joint - start);
+    Orient(*side.Elbow, rest, arm.End - arm.Joint);
+    side.Wrist->SetLocalRotation({});
+    if (lays) side.Wrist->SetRotation(Quaternion::Slerp(hand, Quaternion::FromTo(rest, flat), weight));
+}
+
+} // namespace presentation
