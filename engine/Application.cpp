@@ -206,6 +206,7 @@ void Application::SetFocused(bool focused) {
 void Application::RenewWindow() {
     _state->CloseWindow();
     _state->OpenWindow();
+    Guarded("New window", [&] { WindowRenewed.Raise(); });
 }
 
 void Application::ReadEvents() {

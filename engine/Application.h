@@ -87,6 +87,8 @@ public:
 
     /// After everything of a frame is drawn.
     base::Event<> FrameEnded;
+    /// The graphics card is a new one. Everything comes back by itself but what cameras drew into textures.
+    base::Event<> WindowRenewed;
     /// The back button of a phone, or Escape.
     base::Event<> BackPressed;
 

@@ -334,10 +334,10 @@ TEST(Drawing, WhatIsMissingCostsAWarningAndNoFrame) {
 
 TEST(Drawing, SurvivesResizingALostWindowAndEveryListener) {
     Headless program(90, 160);
-    auto& scene = Node::Create("Scene").Add<TestScene>();
+    Node::Create("Scene").Add<TestScene>();
     program.Eye->Owner().Destroy();
     const auto token = Camera::Drawing().Add([](Camera&) { throw std::runtime_error("on purpose"); });
-    const Picture before = program.Frame();
+    program.Frame();
     Camera::Drawing().Remove(token);
     for (int i = 0; i < 4; ++i) {
         Screen::Resize(60 + 7 * i, 100 + 11 * i);
@@ -350,20 +350,13 @@ TEST(Drawing, SurvivesResizingALostWindowAndEveryListener) {
     program.Frame();
     const Picture whole = program.Frame();
     program.App.RenewWindow();
-    // All but the reflection, which was drawn once, comes back by itself.
-    const Picture renewed = program.Frame();
-    long long difference = 0;
-    for (std::size_t i = 0; i < whole.Pixels.size(); ++i)
-        difference += std::abs(whole.Pixels[i].G - renewed.Pixels[i].G);
-    EXPECT_LT(difference / static_cast<long long>(whole.Pixels.size()), 3);
+    EXPECT_TRUE(program.Frame() == whole);
 
     const auto last = Camera::Drawing().Add([](Camera& camera) { camera.Owner().Destroy(); });
     program.Frame();
     Camera::Drawing().Remove(last);
     EXPECT_EQ(Camera::Main(), nullptr);
     program.Frame();
-    (void)scene;
-    (void)before;
 }
 
 TEST(Drawing, AHundredScenesLeaveNothingBehind) {

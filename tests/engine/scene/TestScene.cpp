@@ -1,5 +1,6 @@
 #include "tests/engine/scene/TestScene.h"
 
+#include "engine/Application.h"
 #include "engine/Camera.h"
 #include "engine/Gui.h"
 #include "engine/Light.h"
@@ -143,7 +144,9 @@ public:
     }
 
 private:
-    static int Cells(float length, float cell) { return std::clamp(static_cast<int>(std::lround(length / cell)), 1, 48); }
+    static int Cells(float length, float cell) {
+        return std::clamp(static_cast<int>(std::lround(length / cell)), 1, 48);
+    }
 
     MeshData _mesh = [] {
         MeshData mesh;
@@ -155,6 +158,7 @@ private:
 } // namespace
 
 void TestScene::OnCreated() {
+    _renewed = Application::Current().WindowRenewed.Add([this] { _captured = false; });
     BuildLight();
     BuildFloor();
     BuildHall();
@@ -169,6 +173,8 @@ void TestScene::OnCreated() {
     camera.IsMain = true;
     camera.Near = 0.3f;
 }
+
+void TestScene::OnDestroyed() { Application::Current().WindowRenewed.Remove(_renewed); }
 
 void TestScene::BuildLight() {
     Ambient::Current() = {{0.361f, 0.413f, 0.55f}, {0.361f, 0.413f, 0.55f}, {0.224f, 0.232f, 0.275f}};

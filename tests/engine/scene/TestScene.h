@@ -22,6 +22,7 @@ protected:
     void OnTick() override;
     void OnLateTick() override;
     void OnGui() override;
+    void OnDestroyed() override;
 
 private:
     void BuildLight();
@@ -37,5 +38,6 @@ private:
     engine::Ref<engine::ParticleSystem> _sparks;
     std::vector<std::shared_ptr<engine::Material>> _polished;
     bool _captured = false;
+    base::Event<>::Token _renewed = 0;
     float _threw = -1.0f;
 };
