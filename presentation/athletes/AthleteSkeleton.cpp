@@ -31,8 +31,7 @@ constexpr float LongAgo = -10.0f;
 
 /// Letters that nearer bodies hide.
 const std::shared_ptr<engine::Material>& Lettering() {
-    static const auto material =
-        std::make_shared<engine::Material>(engine::Shader::Find("BrimvaleSignText"), "Jersey number");
+    static const auto material = std::make_shared<engine::Material>(engine::Shader::Find("SignText"), "Jersey number");
     return material;
 }
 
@@ -86,7 +85,7 @@ AthleteSkeleton::Side AthleteSkeleton::BuildSide(float sign) {
 
 void AthleteSkeleton::BuildSkin(const Looks& looks) {
     _renderer = &Node::Create("Player skin", _root).Add<engine::SkinnedMeshRenderer>();
-    _renderer->Mesh = AthleteSkinMesh::Build(*_root, _bones, _arm, _palm, looks.Appearance);
+    _renderer->Mesh = AthleteSkinMesh::Build(*_root, _bones, looks.Appearance);
     _renderer->Bones.assign(_bones.begin(), _bones.end());
     _renderer->RootBone = *_pelvis;
     _renderer->Materials = {looks.Kit, looks.Skin, looks.Dark, looks.Trim ? looks.Trim : looks.Kit};

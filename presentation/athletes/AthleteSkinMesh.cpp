@@ -1,5 +1,6 @@
 #include "presentation/athletes/AthleteSkinMesh.h"
 
+#include <algorithm>
 #include <array>
 
 using engine::Quaternion;
@@ -10,59 +11,163 @@ namespace {
 
 enum Material : std::size_t { Kit, Skin, Dark, Trim, MaterialCount };
 
-// Bones, in the skeleton's order.
+// Bones, in the skeleton's order; those of a limb follow its first one.
 constexpr int Pelvis = 0;
-constexpr int Spine = 1;
-constexpr int Chest = 2;
-constexpr int Neck = 3;
 constexpr int Head = 4;
+constexpr int LeftArm = 5;
+constexpr int RightArm = 12;
+constexpr int ArmToLeg = 4;
+constexpr int Ankle = 2;
 
-/// A cut through a tube; the bone holds it with `Weight`, the other bone with the rest.
+/// A cut through a tube. `At` counts joints: 1.5 lies halfway between the second and the third one.
 struct Ring {
-    Vec3 Center;
-    /// Half-widths along the ring's two axes.
-    float Radius;
+    float At;
+    /// Half-widths: from side to side, and from front to back.
+    float Width;
     float Depth;
-    int Bone;
-    float Weight = 1.0f;
-    int Other = Bone;
+    /// How far the cut lies ahead of the bones.
+    float Ahead = 0.0f;
 };
+
+/// Joints in a row that hold a tube.
+struct Limb {
+    std::span<const Vec3> Joints;
+    int FirstBone;
+    /// How far before and behind a joint both bones hold the skin.
+    float Bend = 0.0f;
+    Vec3 Ahead = engine::Forward;
+
+    Vec3 At(float place) const {
+        const auto last = static_cast<float>(Joints.size() - 2);
+        const auto from = static_cast<std::size_t>(base::Clamp(std::floor(place), 0.0f, last));
+        return Vec3::Lerp(Joints[from], Joints[from + 1], place - static_cast<float>(from));
+    }
+    std::array<engine::BoneWeight, 2> WeightsAt(float place) const {
+        if (Bend == 0.0f) return {{{FirstBone, 1.0f}, {FirstBone, 0.0f}}};
+        const float joint = base::Clamp(std::round(place), 1.0f, static_cast<float>(Joints.size() - 1));
+        const float behind = engine::Smoothstep((place - joint + Bend) / (2.0f * Bend));
+        const int bone = FirstBone + static_cast<int>(joint);
+        return {{{bone, behind}, {bone - 1, 1.0f - behind}}};
+    }
+};
+
+// ---- The figure's measures
+
+constexpr std::array Jersey{Ring{-0.14f, 0.0f, 0.0f},
+                            Ring{-0.14f, 0.193f, 0.139f},
+                            Ring{0.05f, 0.187f, 0.133f},
+                            Ring{0.4f, 0.17f, 0.118f},
+                            Ring{0.75f, 0.161f, 0.109f},
+                            Ring{1.1f, 0.169f, 0.112f},
+                            Ring{1.45f, 0.189f, 0.12f, 0.004f},
+                            Ring{1.75f, 0.205f, 0.126f, 0.006f},
+                            Ring{2.0f, 0.209f, 0.122f, 0.004f},
+                            Ring{2.3f, 0.2f, 0.108f},
+                            Ring{2.55f, 0.168f, 0.092f, -0.004f},
+                            Ring{2.8f, 0.115f, 0.077f, -0.006f},
+                            Ring{3.0f, 0.072f, 0.066f, -0.004f},
+                            Ring{3.0f, 0.0f, 0.0f}};
+constexpr std::array Collar{Ring{2.88f, 0.085f, 0.068f, -0.005f}, Ring{2.95f, 0.086f, 0.073f, -0.004f},
+                            Ring{3.08f, 0.071f, 0.067f, -0.004f}, Ring{3.08f, 0.05f, 0.05f, -0.004f}};
+constexpr std::array Throat{Ring{2.7f, 0.056f, 0.056f}, Ring{3.2f, 0.053f, 0.056f}, Ring{3.7f, 0.053f, 0.06f},
+                            Ring{4.1f, 0.05f, 0.06f}};
+constexpr std::array Waist{Ring{-0.6f, 0.0f, 0.0f},     Ring{-0.58f, 0.07f, 0.07f}, Ring{-0.4f, 0.15f, 0.115f},
+                           Ring{-0.15f, 0.18f, 0.128f}, Ring{0.1f, 0.17f, 0.12f},   Ring{0.1f, 0.0f, 0.0f}};
+
+constexpr std::array Sleeve{Ring{-0.15f, 0.0f, 0.0f},     Ring{-0.14f, 0.03f, 0.03f},  Ring{-0.1f, 0.055f, 0.055f},
+                            Ring{-0.04f, 0.071f, 0.071f}, Ring{0.06f, 0.077f, 0.077f}, Ring{0.2f, 0.075f, 0.076f},
+                            Ring{0.43f, 0.072f, 0.074f},  Ring{0.43f, 0.045f, 0.045f}};
+constexpr std::array SleeveBand{Ring{0.37f, 0.068f, 0.07f}, Ring{0.375f, 0.0745f, 0.0765f},
+                                Ring{0.435f, 0.074f, 0.076f}, Ring{0.435f, 0.045f, 0.045f}};
+constexpr std::array Arm{Ring{0.25f, 0.053f, 0.055f}, Ring{0.5f, 0.051f, 0.053f}, Ring{0.75f, 0.047f, 0.047f},
+                         Ring{0.92f, 0.042f, 0.043f}, Ring{1.0f, 0.041f, 0.042f}, Ring{1.1f, 0.044f, 0.045f},
+                         Ring{1.25f, 0.046f, 0.047f}, Ring{1.5f, 0.041f, 0.042f}, Ring{1.75f, 0.031f, 0.034f},
+                         Ring{1.9f, 0.026f, 0.03f}};
+constexpr std::array Hand{Ring{1.78f, 0.024f, 0.028f}, Ring{1.9f, 0.023f, 0.037f}, Ring{2.1f, 0.021f, 0.045f},
+                          Ring{2.5f, 0.018f, 0.046f},  Ring{2.8f, 0.013f, 0.04f},  Ring{3.0f, 0.008f, 0.028f},
+                          Ring{3.05f, 0.0f, 0.0f}};
+
+constexpr std::array ShortsLeg{Ring{-0.05f, 0.0f, 0.0f},    Ring{-0.04f, 0.05f, 0.05f}, Ring{0.03f, 0.087f, 0.1f},
+                               Ring{0.15f, 0.1f, 0.117f},   Ring{0.3f, 0.104f, 0.117f}, Ring{0.45f, 0.104f, 0.113f},
+                               Ring{0.57f, 0.106f, 0.112f}, Ring{0.57f, 0.07f, 0.07f}};
+constexpr std::array Leg{
+    Ring{0.4f, 0.083f, 0.09f},          Ring{0.7f, 0.073f, 0.077f},         Ring{0.9f, 0.061f, 0.066f},
+    Ring{1.0f, 0.057f, 0.062f, 0.004f}, Ring{1.1f, 0.055f, 0.06f},          Ring{1.3f, 0.06f, 0.067f, -0.012f},
+    Ring{1.5f, 0.054f, 0.059f, -0.01f}, Ring{1.8f, 0.04f, 0.046f, -0.004f}, Ring{2.0f, 0.034f, 0.042f}};
+constexpr std::array KneePad{Ring{0.83f, 0.06f, 0.06f},           Ring{0.835f, 0.07f, 0.075f, 0.006f},
+                             Ring{0.92f, 0.074f, 0.082f, 0.012f}, Ring{1.0f, 0.075f, 0.084f, 0.014f},
+                             Ring{1.08f, 0.072f, 0.08f, 0.01f},   Ring{1.18f, 0.067f, 0.072f, 0.002f},
+                             Ring{1.185f, 0.05f, 0.05f}};
+constexpr std::array Sock{Ring{1.47f, 0.05f, 0.05f, -0.01f}, Ring{1.475f, 0.06f, 0.065f, -0.01f},
+                          Ring{1.6f, 0.055f, 0.06f, -0.009f}, Ring{1.8f, 0.046f, 0.052f, -0.004f},
+                          Ring{2.0f, 0.04f, 0.05f}};
+
+// Along the foot, from heel to toe.
+constexpr std::array Shoe{Ring{0.0f, 0.0f, 0.0f, 0.01f},        Ring{0.02f, 0.022f, 0.03f, 0.012f},
+                          Ring{0.1f, 0.038f, 0.046f, 0.014f},   Ring{0.25f, 0.044f, 0.052f, 0.014f},
+                          Ring{0.4f, 0.045f, 0.046f, 0.008f},   Ring{0.55f, 0.048f, 0.036f, 0.0f},
+                          Ring{0.7f, 0.051f, 0.029f, -0.007f},  Ring{0.85f, 0.048f, 0.022f, -0.012f},
+                          Ring{0.95f, 0.035f, 0.016f, -0.016f}, Ring{1.0f, 0.0f, 0.0f, -0.02f}};
+constexpr std::array Sole{Ring{-0.02f, 0.0f, 0.0f, -0.033f},   Ring{0.0f, 0.028f, 0.012f, -0.033f},
+                          Ring{0.1f, 0.043f, 0.012f, -0.033f}, Ring{0.4f, 0.047f, 0.012f, -0.033f},
+                          Ring{0.7f, 0.055f, 0.012f, -0.033f}, Ring{0.88f, 0.05f, 0.012f, -0.032f},
+                          Ring{0.99f, 0.026f, 0.01f, -0.03f},  Ring{1.03f, 0.0f, 0.0f, -0.028f}};
+
+// From the chin to the crown, in decimetres over the head bone.
+constexpr std::array Skull{Ring{-0.82f, 0.0f, 0.0f, 0.04f},      Ring{-0.8f, 0.024f, 0.022f, 0.045f},
+                           Ring{-0.66f, 0.046f, 0.054f, 0.034f}, Ring{-0.35f, 0.063f, 0.078f, 0.02f},
+                           Ring{0.1f, 0.075f, 0.094f, 0.01f},    Ring{0.6f, 0.081f, 0.102f, 0.003f},
+                           Ring{1.05f, 0.08f, 0.1f, -0.002f},    Ring{1.45f, 0.065f, 0.083f, -0.008f},
+                           Ring{1.7f, 0.038f, 0.05f, -0.012f},   Ring{1.82f, 0.0f, 0.0f, -0.014f}};
+
+struct Lump {
+    Vec3 At;
+    Vec3 Radius;
+    Material Look;
+};
+constexpr std::array Face{Lump{{0.0f, 0.095f, -0.02f}, {0.087f, 0.1f, 0.114f}, Dark}, // hair
+                          Lump{{0.0f, 0.045f, -0.045f}, {0.08f, 0.095f, 0.076f}, Dark},
+                          Lump{{0.0f, 0.035f, 0.104f}, {0.013f, 0.024f, 0.018f}, Skin}, // nose
+                          Lump{{-0.08f, 0.045f, -0.004f}, {0.011f, 0.027f, 0.017f}, Skin},
+                          Lump{{0.08f, 0.045f, -0.004f}, {0.011f, 0.027f, 0.017f}, Skin},
+                          Lump{{-0.034f, 0.062f, 0.091f}, {0.011f, 0.015f, 0.007f}, Dark}, // eyes
+                          Lump{{0.034f, 0.062f, 0.091f}, {0.011f, 0.015f, 0.007f}, Dark}};
+constexpr Lump Bun{{0.0f, 0.13f, -0.14f}, {0.048f, 0.048f, 0.045f}, Dark};
+constexpr Lump Tuft{{0.012f, 0.178f, 0.022f}, {0.066f, 0.034f, 0.078f}, Dark};
+
+// ---- Putting it together
 
 class Builder {
 public:
-    explicit Builder(const char* name) : _name(name) { _mesh.SubMeshes.resize(MaterialCount); }
+    Builder() { _mesh.SubMeshes.resize(MaterialCount); }
 
-    /// Through the rings, whose first axis is X for a tube along Y.
-    void Tube(std::span<const Ring> rings, Vec3 axis, Material material) {
-        const Quaternion turn = Quaternion::FromTo(engine::Up, axis);
-        const std::uint32_t first = Next();
-        for (const Ring& ring : rings)
-            for (std::uint32_t j = 0; j < Sides; ++j) {
-                const Vec3 around = Around(j);
-                Vertex(ring.Center + turn * Vec3{ring.Radius * around.X, 0.0f, ring.Depth * around.Z}, ring);
-            }
-        for (std::uint32_t i = 0; i + 1 < rings.size(); ++i) Band(first + i * Sides, first + (i + 1) * Sides, material);
-        Cap(rings.front(), first, false, material);
-        Cap(rings.back(), first + static_cast<std::uint32_t>(rings.size() - 1) * Sides, true, material);
+    void Tube(const Limb& limb, std::span<const Ring> rings, Material material) {
+        const Quaternion turn = Quaternion::FromTo(engine::Up, limb.Joints[1] - limb.Joints[0]);
+        for (std::size_t i = 0; i < rings.size(); ++i) {
+            const Ring& ring = rings[i];
+            const Vec3 center = limb.At(ring.At) + limb.Ahead * ring.Ahead;
+            for (std::uint32_t side = 0; side < Sides; ++side)
+                Vertex(center + turn * engine::Scale({ring.Width, 0.0f, ring.Depth}, Around(side)),
+                       limb.WeightsAt(ring.At));
+            if (i > 0) Band(Next() - 2 * Sides, Next() - Sides, material);
+        }
     }
 
     void Ellipsoid(Vec3 center, Vec3 radius, int bone, Material material) {
-        constexpr std::uint32_t Rows = 10;
-        const std::uint32_t first = Next();
-        for (std::uint32_t i = 0; i <= Rows; ++i) {
-            const float down = static_cast<float>(i) * base::Pi / static_cast<float>(Rows);
-            for (std::uint32_t j = 0; j < Sides; ++j) {
-                const Vec3 around = Around(j) * std::sin(down) + engine::Up * std::cos(down);
-                Vertex(center + engine::Scale(radius, around), {{}, 0.0f, 0.0f, bone});
-            }
+        constexpr int Rows = 8;
+        for (int row = 0; row <= Rows; ++row) {
+            const float up = (static_cast<float>(row) / static_cast<float>(Rows) - 0.5f) * base::Pi;
+            for (std::uint32_t side = 0; side < Sides; ++side)
+                Vertex(center + engine::Scale(radius, Around(side) * std::cos(up) + engine::Up * std::sin(up)),
+                       {{{bone, 1.0f}, {bone, 0.0f}}});
+            if (row > 0) Band(Next() - 2 * Sides, Next() - Sides, material);
         }
-        for (std::uint32_t i = 0; i < Rows; ++i) Band(first + (i + 1) * Sides, first + i * Sides, material);
     }
 
     std::shared_ptr<engine::Mesh> Finish(const engine::Node& root, std::span<engine::Node* const> bones) {
         for (const engine::Node* bone : bones) _mesh.BindPoses.push_back(bone->WorldToLocal() * root.LocalToWorld());
         _mesh.ComputeNormals();
-        return std::make_shared<engine::Mesh>(_name, std::move(_mesh));
+        return std::make_shared<engine::Mesh>("Brimvale connected volleyball player", std::move(_mesh));
     }
 
 private:
@@ -74,134 +179,77 @@ private:
     }
     std::uint32_t Next() const { return static_cast<std::uint32_t>(_mesh.Positions.size()); }
 
-    void Vertex(Vec3 point, const Ring& ring) {
+    void Vertex(Vec3 point, const std::array<engine::BoneWeight, 2>& weights) {
         _mesh.Positions.push_back(point);
-        _mesh.AddWeights(
-            std::array{engine::BoneWeight{ring.Bone, ring.Weight}, engine::BoneWeight{ring.Other, 1.0f - ring.Weight}});
-    }
-    void Triangle(std::uint32_t a, std::uint32_t b, std::uint32_t c, Material material) {
-        auto& triangles = _mesh.SubMeshes[material];
-        triangles.insert(triangles.end(), {a, b, c});
+        _mesh.AddWeights(weights);
     }
     /// Between two rings of vertices, facing outwards.
     void Band(std::uint32_t low, std::uint32_t high, Material material) {
-        for (std::uint32_t j = 0; j < Sides; ++j) {
-            const std::uint32_t next = (j + 1) % Sides;
-            Triangle(low + j, high + j, low + next, material);
-            Triangle(low + next, high + j, high + next, material);
-        }
-    }
-    void Cap(const Ring& ring, std::uint32_t first, bool end, Material material) {
-        const std::uint32_t center = Next();
-        Vertex(ring.Center, ring);
-        for (std::uint32_t j = 0; j < Sides; ++j) {
-            const std::uint32_t a = first + j, b = first + (j + 1) % Sides;
-            Triangle(center, end ? b : a, end ? a : b, material);
+        auto& triangles = _mesh.SubMeshes[material];
+        for (std::uint32_t side = 0; side < Sides; ++side) {
+            const std::uint32_t next = (side + 1) % Sides;
+            triangles.insert(triangles.end(),
+                             {low + side, high + side, low + next, low + next, high + side, high + next});
         }
     }
 
-    const char* _name;
     engine::MeshData _mesh;
 };
 
-void AddTrunk(Builder& body, Vec3 neck) {
-    const std::array torso{
-        Ring{{0.0f, 0.81f, 0.0f}, 0.18f, 0.115f, Pelvis},
-        Ring{{0.0f, 0.98f, 0.0f}, 0.18f, 0.115f, Pelvis, 0.45f, Spine},
-        Ring{{0.0f, 1.14f, 0.0f}, 0.205f, 0.12f, Spine, 0.55f, Chest},
-        Ring{{0.0f, 1.32f, 0.0f}, 0.255f, 0.13f, Chest, 0.85f, Spine},
-        Ring{{0.0f, 1.45f, 0.0f}, 0.215f, 0.11f, Chest},
-        Ring{{0.0f, 1.5f, 0.0f}, 0.075f, 0.07f, Chest, 0.5f, Neck},
-    };
-    body.Tube(torso, engine::Up, Kit);
-    const std::array throat{Ring{neck - engine::Up * 0.04f, 0.064f, 0.065f, Neck},
-                            Ring{neck + engine::Up * 0.11f, 0.064f, 0.065f, Neck, 0.3f, Head}};
-    body.Tube(throat, engine::Up, Skin);
-}
-
 void AddHead(Builder& body, Vec3 head, int appearance) {
-    const auto part = [&](Vec3 at, Vec3 radius, Material material) {
-        body.Ellipsoid(head + at, radius, Head, material);
-    };
-    part({}, {0.145f, 0.18f, 0.145f}, Skin);
-    part({0.0f, 0.105f, -0.015f}, {0.15f, 0.09f, 0.14f}, Dark);
-    const int hair = appearance % 3;
-    if (hair == 1) part({0.0f, 0.075f, -0.145f}, {0.085f, 0.085f, 0.08f}, Dark);
-    if (hair == 2) part({0.035f, 0.16f, 0.015f}, {0.12f, 0.07f, 0.12f}, Dark);
-    part({0.0f, 0.005f, 0.143f}, {0.023f, 0.033f, 0.035f}, Skin);
-    for (const float x : {-0.052f, 0.052f}) part({x, 0.025f, 0.133f}, {0.014f, 0.017f, 0.012f}, Dark);
+    const std::array decimetre{head, head + engine::Up * 0.1f};
+    body.Tube({decimetre, Head}, Skull, Skin);
+    const auto add = [&](const Lump& lump) { body.Ellipsoid(head + lump.At, lump.Radius, Head, lump.Look); };
+    for (const Lump& lump : Face) add(lump);
+    if (appearance % 3 == 1) add(Bun);
+    if (appearance % 3 == 2) add(Tuft);
 }
 
-void AddShorts(Builder& body) {
-    const std::array shorts{Ring{{0.0f, 0.74f, 0.0f}, 0.18f, 0.125f, Pelvis},
-                            Ring{{0.0f, 0.87f, 0.0f}, 0.19f, 0.125f, Pelvis}};
-    body.Tube(shorts, engine::Up, Dark);
-}
-
-/// The joints of one side, and their bones in the same order.
-struct Joints {
-    Vec3 Shoulder, Elbow, Wrist, Fingertips, Hip, Knee, Ankle;
-    int FirstBone;
-};
-
-void AddArm(Builder& body, const Joints& at, Vec3 out, float arm, float palm) {
-    const int shoulder = at.FirstBone, elbow = shoulder + 1, wrist = shoulder + 2;
-    const auto round = [](Vec3 center, float radius, int bone, float weight = 1.0f, int other = 0) {
-        return Ring{center, radius, radius, bone, weight, weight < 1.0f ? other : bone};
-    };
-    const std::array skin{round(at.Shoulder + out * (0.3f * arm), 0.083f, shoulder),
-                          round(at.Shoulder + out * (0.45f * arm), 0.082f, shoulder),
-                          round(at.Elbow - out * 0.055f, 0.065f, shoulder, 0.75f, elbow),
-                          round(at.Elbow, 0.069f, shoulder, 0.5f, elbow),
-                          round(at.Elbow + out * 0.055f, 0.065f, elbow, 0.8f, shoulder),
-                          round(at.Wrist, 0.045f, elbow, 0.2f, wrist)};
-    body.Tube(skin, out, Skin);
-    const std::array sleeve{round(at.Shoulder - out * 0.07f, 0.114f, shoulder, 0.55f, Chest),
-                            round(at.Shoulder + out * (0.42f * arm), 0.091f, shoulder)};
-    body.Tube(sleeve, out, Kit);
-    const std::array band{round(at.Shoulder + out * (0.36f * arm), 0.095f, shoulder),
-                          round(at.Shoulder + out * (0.42f * arm), 0.093f, shoulder)};
-    body.Tube(band, out, Trim);
-    body.Ellipsoid(at.Wrist + out * (0.48f * palm), {0.62f * palm, 0.035f, 0.064f}, wrist, Skin);
-    body.Ellipsoid(at.Wrist + out * (0.22f * palm) + engine::Forward * 0.056f, {0.035f, 0.03f, 0.055f}, wrist, Skin);
-}
-
-void AddLeg(Builder& body, const Joints& at, Vec3 out) {
-    const int hip = at.FirstBone + 4, knee = hip + 1, ankle = hip + 2;
-    const std::array skin{Ring{at.Hip, 0.115f, 0.115f, hip, 0.7f, Pelvis},
-                          Ring{Vec3::Lerp(at.Hip, at.Knee, 0.55f), 0.105f, 0.105f, hip},
-                          Ring{at.Knee + engine::Up * 0.05f, 0.08f, 0.08f, hip, 0.8f, knee},
-                          Ring{at.Knee, 0.08f, 0.08f, hip, 0.5f, knee},
-                          Ring{at.Knee - engine::Up * 0.05f, 0.075f, 0.075f, knee, 0.8f, hip},
-                          Ring{at.Ankle, 0.05f, 0.06f, knee, 0.15f, ankle}};
-    body.Tube(skin, -engine::Up, Skin);
-    const std::array shorts{Ring{at.Hip + engine::Up * 0.035f, 0.139f, 0.13f, hip, 0.5f, Pelvis},
-                            Ring{at.Hip - engine::Up * 0.22f, 0.12f, 0.12f, hip}};
-    body.Tube(shorts, -engine::Up, Dark);
-    body.Ellipsoid(at.Knee + engine::Forward * 0.065f, {0.09f, 0.11f, 0.045f}, knee, Dark);
-    const std::array sock{Ring{at.Ankle + engine::Up * 0.03f, 0.054f, 0.063f, knee},
-                          Ring{at.Ankle + engine::Up * 0.18f, 0.066f, 0.069f, knee}};
-    body.Tube(sock, engine::Up, Trim);
-    body.Ellipsoid(at.Ankle + Vec3{0.0f, -0.02f, 0.065f}, {0.093f, 0.07f, 0.18f}, ankle, Trim);
-    body.Ellipsoid(at.Ankle + Vec3{0.0f, -0.064f, 0.065f}, {0.096f, 0.022f, 0.18f}, ankle, Dark);
-    body.Ellipsoid(at.Ankle + out * 0.083f + engine::Forward * 0.075f, {0.014f, 0.025f, 0.09f}, ankle, Kit);
+void AddFoot(Builder& body, Vec3 ankle, int bone, Vec3 out) {
+    const std::array heelToToe{ankle + Vec3{0.0f, -0.045f, -0.085f}, ankle + Vec3{0.0f, -0.045f, 0.2f}};
+    const Limb foot{heelToToe, bone, 0.0f, engine::Up};
+    body.Tube(foot, Shoe, Trim);
+    body.Tube(foot, Sole, Dark);
+    body.Ellipsoid(ankle + out * 0.042f + Vec3{0.0f, -0.038f, 0.035f}, {0.009f, 0.018f, 0.055f}, bone, Kit);
 }
 
 } // namespace
 
-std::shared_ptr<engine::Mesh> Build(const engine::Node& root, std::span<engine::Node* const> bones, float arm,
-                                    float palm, int appearance) {
-    const auto at = [&](int bone) { return root.ToLocal(bones[static_cast<std::size_t>(bone)]->Position()); };
-    Builder body("Brimvale connected volleyball player");
-    AddTrunk(body, at(Neck));
-    AddHead(body, at(Head), appearance);
-    AddShorts(body);
-    for (const int first : {5, 12}) {
-        const Vec3 out = first == 5 ? -engine::Right : engine::Right;
-        const Joints joints{at(first),     at(first + 1), at(first + 2), at(first + 3),
-                            at(first + 4), at(first + 5), at(first + 6), first};
-        AddArm(body, joints, out, arm, palm);
-        AddLeg(body, joints, out);
+std::shared_ptr<engine::Mesh> Build(const engine::Node& root, std::span<engine::Node* const> bones, int appearance) {
+    std::vector<Vec3> at;
+    for (const engine::Node* bone : bones) at.push_back(root.ToLocal(bone->Position()));
+    const std::span<const Vec3> joints = at;
+
+    Builder body;
+    const Limb trunk{joints.first(5), Pelvis, 0.5f};
+    body.Tube(trunk, Jersey, Kit);
+    body.Tube(trunk, Collar, Trim);
+    body.Tube(trunk, Throat, Skin);
+    body.Tube(trunk, Waist, Dark);
+    AddHead(body, joints[Head], appearance);
+
+    for (const int shoulder : {LeftArm, RightArm}) {
+        const Vec3 out = shoulder == LeftArm ? -engine::Right : engine::Right;
+        std::array<Vec3, 4> armJoints;
+        std::ranges::copy(joints.subspan(static_cast<std::size_t>(shoulder), 4), armJoints.begin());
+        armJoints[0].Y -= 0.03f;
+        const Limb arm{armJoints, shoulder, 0.12f};
+        body.Tube(arm, Sleeve, Kit);
+        body.Tube(arm, SleeveBand, Trim);
+        body.Tube(arm, Arm, Skin);
+        body.Tube(arm, Hand, Skin);
+        body.Ellipsoid(arm.At(2.1f) + Vec3{0.0f, -0.006f, 0.05f}, {0.045f, 0.016f, 0.019f}, shoulder + 2, Skin);
+
+        const int hip = shoulder + ArmToLeg;
+        std::array<Vec3, 3> legJoints;
+        std::ranges::copy(joints.subspan(static_cast<std::size_t>(hip), 3), legJoints.begin());
+        legJoints[0] -= out * 0.035f;
+        const Limb leg{legJoints, hip, 0.12f};
+        body.Tube(leg, ShortsLeg, Dark);
+        body.Tube(leg, Leg, Skin);
+        body.Tube(leg, KneePad, Dark);
+        body.Tube(leg, Sock, Trim);
+        AddFoot(body, leg.At(2.0f), hip + Ankle, out);
     }
     return body.Finish(root, bones);
 }
