@@ -1,12 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 
-#include "engine/Material.h"
 #include "engine/Mesh.h"
 #include "engine/Node.h"
 #include "engine/Renderer.h"
@@ -27,6 +26,8 @@ public:
 
     /// Finds everything out anew.
     static void Reload();
+    /// The same with the text of a developer's file: "key = value" lines, "#" before comments.
+    static void Reload(const std::optional<std::string>& file);
     static void EnsureLoaded();
     /// All settings in one line.
     static std::string Describe();
@@ -177,6 +178,7 @@ public:
 
 private:
     struct Row;
+    struct Pair;
     static std::span<const Row> Rows();
 
     template <typename T>
@@ -184,8 +186,8 @@ private:
         EnsureLoaded();
         return setting;
     }
-    static void ReadDeveloperFile();
-    static bool DecideEdgeCoverage();
+    static std::string Lower(std::string_view text);
+    static void Classify(std::span<const Pair> pairs);
 
     static inline bool _loaded = false;
     static inline bool _plainSurface = false;
@@ -193,6 +195,8 @@ private:
     static inline bool _compactSkin = false;
     static inline bool _floorNoDetail = false;
     static inline bool _edgeCoverage = false;
+    /// What the developer's file asks for.
+    static inline std::optional<bool> _askedEdgeCoverage;
     static inline bool _plainEdges = false;
     static inline bool _sponsors = true;
     static inline bool _allSponsors = false;

@@ -1,0 +1,55 @@
+#include "presentation/startup/BrimvaleBootstrap.h"
+
+#include <algorithm>
+
+#include "base/Clock.h"
+#include "base/Numbers.h"
+#include "engine/Application.h"
+#include "engine/Platform.h"
+#include "engine/Scene.h"
+#include "engine/Screen.h"
+#include "presentation/match/MatchRunner.h"
+#include "presentation/services/PlatformServices.h"
+#include "presentation/startup/AndroidFrameRateStep.h"
+#include "presentation/startup/AndroidPerformanceBenchmark.h"
+#include "presentation/startup/AndroidPictureGovernor.h"
+#include "presentation/startup/ExhibitionTour.h"
+#include "presentation/startup/FrameTimes.h"
+#include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/ImguiPrimer.h"
+#include "presentation/startup/MobilePipeline.h"
+#include "presentation/startup/PipelineWarmUp.h"
+
+namespace presentation {
+
+void BrimvaleBootstrap::EnsureRunner() {
+    engine::Application::Current().TargetFrameRate = GraphicsTier::FrameRateFor(PlatformServices::LowPowerMode());
+    GraphicsTier::ApplyTextureLimit();
+    MobilePipeline::FromQuality();
+    CapAndroidResolution();
+
+    AndroidPictureGovernor::Ensure();
+    FrameTimes::Ensure();
+    AndroidFrameRateStep::Ensure();
+    ImguiPrimer::Ensure();
+    PipelineWarmUp::Ensure();
+
+    if (engine::Scene::Find<MatchRunner>() || engine::Scene::Find<ExhibitionTour>() ||
+        AndroidPerformanceBenchmark::TryStart())
+        return;
+    engine::Node::Create("Brimvale").Add<ExhibitionTour>(base::Clock::Current().UtcTicks());
+}
+
+void BrimvaleBootstrap::CapAndroidResolution() {
+    if (engine::Platform::Current().Device != engine::Platform::Kind::Android) return;
+    const int width = engine::Screen::Width(), height = engine::Screen::Height();
+    const int cap = GraphicsTier::ShortSide(), shortSide = std::min(width, height);
+    if (cap < 1 || cap >= shortSide) return;
+    const float scale = static_cast<float>(cap) / static_cast<float>(shortSide);
+    const auto scaled = [&](int side) {
+        return static_cast<int>(base::RoundHalfEven(scale * static_cast<float>(side)));
+    };
+    engine::Screen::Resize(scaled(width), scaled(height));
+}
+
+} // namespace presentation

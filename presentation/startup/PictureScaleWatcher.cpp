@@ -1,0 +1,31 @@
+#include "presentation/startup/PictureScaleWatcher.h"
+
+#include <utility>
+
+#include "engine/Application.h"
+#include "engine/Node.h"
+#include "engine/Time.h"
+#include "presentation/services/PlatformServices.h"
+#include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/MobilePipeline.h"
+
+namespace presentation {
+
+void PictureScaleWatcher::Ensure() {
+    static engine::Ref<PictureScaleWatcher> instance;
+    if (!instance) instance = engine::Node::Create("Brimvale picture scale").Add<PictureScaleWatcher>();
+}
+
+void PictureScaleWatcher::OnTick() {
+    constexpr float Every = 1.0f;
+    if (engine::Time::Now() < _next) return;
+    _next = engine::Time::Now() + Every;
+    const bool lowPower = PlatformServices::LowPowerMode();
+    const int fps = GraphicsTier::FrameRateFor(lowPower);
+    if (std::exchange(_askedFps, fps) != fps) engine::Application::Current().TargetFrameRate = fps;
+    const int side =
+        GraphicsTier::IosShortSideFor(PlatformServices::ThermalState(), lowPower, MobilePipeline::CloseUp());
+    if (std::exchange(_asked, side) != side) MobilePipeline::ApplyRenderScale();
+}
+
+} // namespace presentation
