@@ -12,7 +12,7 @@
 #include "presentation/ball_and_cameras/KillGesture.h"
 #include "presentation/hud/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
-#include "presentation/venues/GrayboxCourtBuilder.h"
+#include "presentation/venues/CourtMaterials.h"
 
 using app::KitCatalog;
 using engine::Color;
@@ -32,7 +32,7 @@ constexpr float LabelRoom = 0.16f;
 /// The hands lie on a team-mate's shoulder, not in it.
 constexpr float OverShoulder = 0.04f;
 
-std::shared_ptr<engine::Material> Painted(Color color) { return GrayboxCourtBuilder::MakeMaterial(color); }
+std::shared_ptr<engine::Material> Painted(Color color) { return CourtMaterials::MakeMaterial(color); }
 
 bool IsLibero(const gameplay::Athlete& athlete) { return athlete.Info().Role == gameplay::Role::Libero; }
 

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Log.h"
+#include "engine/Scene.h"
+#include "presentation/athletes/AthletePresenter.h"
+#include "tests/engine/Headless.h"
+#include "tests/presentation/athletes/TestMatch.h"
+
+namespace presentation {
+
+/// A match with all its athletes drawn, run as the match runner runs it.
+struct TestCourt {
+    Headless Window;
+    std::unique_ptr<gameplay::MatchSimulation> Match;
+    std::vector<AthletePresenter*> Athletes;
+    std::vector<std::string> Warnings;
+
+    explicit TestCourt(std::uint64_t seed = 5)
+        : Match(std::make_unique<gameplay::MatchSimulation>(TestMatch(seed))), _court(engine::Node::Create("Court")) {
+        Match->RequireCourtPresentation(true);
+        for (const auto side : {gameplay::TeamSide::Near, gameplay::TeamSide::Far})
+            for (const gameplay::Athlete& athlete : Match->Team(side).Athletes())
+                Athletes.push_back(&AthletePresenter::Create(_court, Match->Team(side), athlete, Match.get(), {}));
+        _listening = engine::Log::Written().Add([this](const engine::LogLine& line) { Warnings.push_back(line.Text); });
+    }
+    ~TestCourt() {
+        engine::Log::Written().Remove(_listening);
+        engine::Scene::Clear();
+    }
+
+    AthletePresenter& Of(gameplay::AthleteId id, gameplay::TeamSide side) {
+        return **std::ranges::find_if(Athletes, [&](const auto* a) { return a->Id() == id && a->Team() == side; });
+    }
+
+    void Sync(float held = 0.0f) {
+        const gameplay::GameplayClock& clock = Match->Clock();
+        for (AthletePresenter* athlete : Athletes)
+            athlete->Sync(clock.PresentationTime(), false, clock.IsPaused(), clock.StepAlpha(),
+                          clock.PresentationLag() + held, held);
+        AthletePresenter::ResolveLabelOverlaps(Athletes);
+        AthletePresenter::ResolveTeamInteractions(Athletes);
+    }
+
+    void Frame(float seconds) {
+        Match->Advance(seconds);
+        Sync();
+        const bool ready = std::ranges::all_of(Athletes, [](const auto* a) { return a->CourtPresentationReady(); });
+        Match->ReportCourtPresentationReady(Match->CourtReadinessRevision(), ready);
+    }
+
+private:
+    engine::Node& _court;
+    engine::Log::Listeners::Token _listening{};
+};
+
+} // namespace presentation
