@@ -1,11 +1,11 @@
 #include "presentation/athletes/AthleteSkeleton.h"
 
-#include "engine/Resources.h"
 #include "engine/TextMesh.h"
 #include "presentation/athletes/AthleteSkinMesh.h"
 #include "presentation/athletes/BoundedContactPose.h"
 #include "presentation/athletes/SkinnedContactSurface.h"
 #include "presentation/athletes/TwoBone.h"
+#include "presentation/venues/SignText.h"
 
 using engine::Node;
 using engine::Quaternion;
@@ -28,12 +28,6 @@ constexpr float StrideLength = 1.6f;
 /// Seconds in which feet change from one way of standing to another.
 constexpr float FootEase = 0.15f;
 constexpr float LongAgo = -10.0f;
-
-/// Letters that nearer bodies hide.
-const std::shared_ptr<engine::Material>& Lettering() {
-    static const auto material = std::make_shared<engine::Material>(engine::Shader::Find("SignText"), "Jersey number");
-    return material;
-}
 
 Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
 Quaternion Pitch(float degrees) { return Quaternion::AngleAxis(degrees, engine::Right); }
@@ -102,8 +96,7 @@ void AthleteSkeleton::BuildNumbers(int appearance) {
         number.CharacterSize = 0.055f;
         number.Anchor = engine::TextAnchor::MiddleCenter;
         number.Tint = {0.98f, 0.98f, 0.91f};
-        number.Face = engine::Resources::Load<engine::Font>("Fonts/BarlowCondensed-Bold");
-        number.SetMaterial(Lettering());
+        SignText::Apply(number);
     }
 }
 
