@@ -72,7 +72,7 @@ public:
     static Reaction CrowdAfter(bool userScored, bool celebrated, std::int32_t rallyContacts);
     static Reaction CrowdAtMatchEnd(bool userWon, std::int32_t take);
     /// Never the same take twice in a row.
-    static std::int32_t NextWonTake(std::uint32_t seed, std::int32_t lastTake);
+    static std::int32_t NextWonTake(std::uint64_t seed, std::int32_t lastTake);
     static float PointHushTarget(bool matchPoint, gameplay::MatchPhase phase, bool warmUp);
     /// 1 before the hush, 0 after it.
     float HushLevel() const;
@@ -86,7 +86,7 @@ protected:
     void OnFocus(bool focused) override;
 
 private:
-    /// Ordinary sounds, accents and shoes each have voices of their own, so that none cuts off another kind.
+    /// Each kind of sound has voices of its own, so that none cuts off another kind.
     enum class Use { Ordinary, Accent, Shoe };
 
     struct Voice {

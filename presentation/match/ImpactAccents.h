@@ -9,10 +9,13 @@
 #include "gameplay/core/MatchEventLog.h"
 
 namespace gameplay {
+class BallFlightPlan;
 class MatchSimulation;
 } // namespace gameplay
 
 namespace presentation {
+
+class MatchRunner;
 
 /// Gives strong strikes their weight: the camera is kicked, and ball and striker stand still for a few hundredths of a
 /// second. Nothing of it under reduced motion.
@@ -52,6 +55,7 @@ public:
     static float FeelWeight(gameplay::ContactKind kind, float outgoing, int skillTier);
 
 protected:
+    void OnCreated() override;
     void OnGui() override;
     void OnDestroyed() override;
 
@@ -73,11 +77,12 @@ private:
     void Hold(const gameplay::ContactRecord& contact, float simTime, float feel);
     void Kick(const gameplay::ContactRecord& contact, float weight);
     /// The struck ball flies right into a block, so it must not stand still.
-    bool MeetsBlock() const;
+    bool MeetsBlock(const gameplay::BallFlightPlan& flight) const;
     /// Match seconds since then; very many while nothing runs.
     float Since(float from) const;
 
     gameplay::MatchSimulation& _match;
+    const MatchRunner* _runner = nullptr;
     HeldStrike _held;
     float _kickFrom = LongAgo;
     float _kickStrength = 0.0f;

@@ -17,8 +17,6 @@ class MatchSimulation;
 
 namespace presentation {
 
-class MatchRunner;
-
 /// What a touch leaves behind for a moment: a word on the screen, a trail on the ball, a sway of the net.
 class ImpactFeedback final : public engine::Component, public gameplay::IMatchEventSink {
 public:
@@ -54,6 +52,7 @@ public:
     static std::string_view ResultCue(gameplay::RallyEndReason reason, std::string_view evidence);
 
 protected:
+    void OnCreated() override;
     void OnTick() override;
     void OnPaused(bool paused) override;
     void OnDestroyed() override;
@@ -65,8 +64,10 @@ private:
         engine::Vec3 Rest;
     };
 
+    static constexpr float Never = -1.0f;
+
+    float Now() const;
     void ShowCue(std::string cue, float seconds);
-    void ClearCue() { _cueUntil = -1.0f; }
     void BeginPoint();
     void FeelContact(const gameplay::ContactRecord& contact);
     void FeelSkill(const gameplay::SkillMomentEvent& moment);
@@ -79,9 +80,9 @@ private:
     gameplay::MatchSimulation& _match;
     std::string _cue;
     // Match seconds.
-    float _cueUntil = -1.0f;
-    float _trailUntil = -1.0f;
-    float _skillUntil = -1.0f;
+    float _cueUntil = Never;
+    float _trailUntil = Never;
+    float _skillUntil = Never;
     int _skillTier = 0;
     gameplay::SkillLine _skillLine{};
     /// Published just before the touch to which it belongs.

@@ -10,13 +10,19 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Color.h"
 #include "engine/Component.h"
 #include "engine/Node.h"
+#include "engine/Routine.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/OpponentProfile.h"
 #include "gameplay/core/TeamSide.h"
+#include "presentation/venues/ArenaLighting.h"
+#include "presentation/venues/HallArt.h"
+#include "presentation/venues/LocalLook.h"
 
 namespace gameplay {
+class Athlete;
 class GameplayClock;
 class MatchSimulation;
 class PlaytestMetrics;
@@ -25,7 +31,11 @@ class PlaytestMetrics;
 namespace presentation {
 
 class AthletePresenter;
+class BallPresenter;
 class CourtAudio;
+class CourtsidePresenter;
+class FanSectionPresenter;
+class GrayboxCourtBuilder;
 class ImpactAccents;
 class ImpactFeedback;
 class PortraitCameraRig;
@@ -87,6 +97,8 @@ public:
     std::function<void()> Advanced;
     /// The last part of a staged build waits until it answers true.
     std::function<bool()> PreparationExitReady;
+    /// The light in the club's gym; without it, the match decides.
+    std::optional<LocalLook::Mood> Gym;
 
     // ---- The match
 
@@ -105,11 +117,13 @@ public:
 
     // ---- What was built for it. Null or empty until then
 
-    std::span<AthletePresenter* const> Athletes() const { return _athletes; }
+    std::span<AthletePresenter* const> Athletes() const { return _stage.Athletes; }
     PortraitCameraRig* CameraRig() const { return _cameraRig; }
-    CourtAudio* Audio() const { return _audio; }
-    ImpactFeedback* Feedback() const { return _feedback; }
-    ImpactAccents* Accents() const { return _accents; }
+    CourtAudio* Audio() const { return _stage.Audio; }
+    ImpactFeedback* Feedback() const { return _stage.Feedback; }
+    ImpactAccents* Accents() const { return _stage.Accents; }
+    /// In the world.
+    std::optional<engine::Bounds> ScoreboardBounds() const;
     /// A replay is on the screen. There are none yet.
     bool ReplayPlaying() const { return false; }
     /// Athletes that were missing in the picture during play and have been brought back.
@@ -118,9 +132,12 @@ public:
     // ---- What the hall says about the clubs
 
     void ShowCompetition(std::string competition, std::string round);
+    void ShowLeague(std::optional<LeagueArt> league);
     void ShowClubName(std::string name);
-    /// The user's club name for his side, else the roster's.
-    std::string TeamName(gameplay::TeamSide side) const;
+    void ShowCrests(CrestArt user, CrestArt rival);
+    /// The user's club name for his side, else the roster's. Only with a match.
+    const std::string& TeamName(gameplay::TeamSide side) const;
+    /// Dresses the user's team.
     void ApplyCosmeticKit(std::string kit);
 
     // ---- Matches of its own. Does nothing in the application
@@ -138,7 +155,9 @@ public:
     void PlaySelectedOpponent();
     /// The next one of the catalogue, once the match is over.
     void NextOpponent();
-    std::string NextOpponentName() const;
+    const std::string& NextOpponentName() const;
+    /// Leaves the 40 files of statistics in a folder whose names sort last.
+    static void PrunePlaytests(const std::string& archive);
 
 protected:
     void OnCreated() override;
@@ -148,20 +167,103 @@ protected:
     void OnPaused(bool paused) override;
 
 private:
+    /// All that was built for the match, below the node "Court".
+    struct Stage {
+        std::unique_ptr<GrayboxCourtBuilder> Court;
+        /// The near team first.
+        std::vector<AthletePresenter*> Athletes;
+        BallPresenter* Ball = nullptr;
+        CourtsidePresenter* Courtside = nullptr;
+        FanSectionPresenter* Fans = nullptr;
+        CourtAudio* Audio = nullptr;
+        ImpactFeedback* Feedback = nullptr;
+        ImpactAccents* Accents = nullptr;
+    };
+    /// What the hall tells of clubs and competition, also of one that is yet to be built.
+    struct Display {
+        std::string Competition;
+        std::string Round;
+        std::optional<LeagueArt> League;
+        std::string ClubName;
+        std::optional<CrestArt> UserCrest;
+        std::optional<CrestArt> RivalCrest;
+    };
+    struct TeamColors {
+        engine::Color Shirt;
+        engine::Color Libero;
+    };
+
+    // Each frame (MatchRunner.cpp)
+    void Advance();
+    void SyncAthletes(float simTime, float alpha, float lag);
+    void ReportReadiness();
+    void RecoverLateAthletes();
+    void RecoverMissingBodies();
+    void SyncCourt(float simTime, float lag);
+    void ShowBoards();
+    bool IsOnCourt(const AthletePresenter& athlete) const;
+    float PointRequest() const;
+    void SetPresentationReady(bool ready);
+
+    // Building and clearing away (MatchRunnerStages.cpp)
+    void Take(Match simulation, bool useReducedMotion, std::string equippedKit, std::string equippedShoe,
+              bool womensTeams, bool buildAtOnce);
+    void AttachSimulation(Match simulation, bool buildAtOnce);
+    void ReleaseSimulation();
+    void BuildPresentation();
+    engine::Routine Prepare(std::function<void()> ready, std::function<void(std::exception_ptr)> failed);
+    /// The whole build, in the parts that a staged one makes frame by frame.
+    engine::Routine Stages(bool staged);
+    void BuildHall(engine::Node& root);
+    void AddAthlete(engine::Node& root, const gameplay::Athlete& athlete, const TeamColors& opponent);
+    void AddProps(engine::Node& root);
+    void FinishHall(engine::Node& root, int hallParts);
+    void SetUpCamera();
+    void SetUpLight();
+    void OpenMatch(engine::Node& root);
+    void ApplyCrests();
+    bool DrawnAsOpponent(gameplay::TeamSide side) const;
+    TeamColors OpponentColors() const;
+    engine::Color ShirtOf(gameplay::TeamSide side, const TeamColors& opponent) const;
+    void HoldScreen();
+    void ReleaseScreen();
+    void RestoreQuality();
+    void TearDownPresentation();
+
+    // Matches of its own (MatchRunnerStandalone.cpp)
+    void BeginOpponentSelection();
+    const gameplay::OpponentProfile& NextOpponentProfile() const;
+    bool IsMatchOver() const;
+
     Match _simulation;
     std::unique_ptr<gameplay::PlaytestMetrics> _metrics;
     RunnerSettings _settings;
-    std::vector<AthletePresenter*> _athletes;
-    engine::Ref<PortraitCameraRig> _cameraRig;
-    CourtAudio* _audio = nullptr;
-    ImpactFeedback* _feedback = nullptr;
-    ImpactAccents* _accents = nullptr;
+    Stage _stage;
+    Display _display;
     std::vector<gameplay::OpponentProfile> _opponents;
     std::string _selectedOpponentId = "local_club";
+
+    engine::Ref<PortraitCameraRig> _cameraRig;
+    /// On a camera that is not ours.
+    engine::Ref<PortraitCameraRig> _addedRig;
+    engine::Ref<engine::Node> _ownedCamera;
+    engine::Ref<engine::Node> _ownedLight;
+    engine::Ref<engine::Node> _waitingCamera;
+    std::optional<ArenaLighting::HeldQuality> _heldQuality;
+
+    /// The staged build that is under way; 0 for none.
+    std::int64_t _preparation = 0;
+    /// Real time up to which the match has been driven.
+    double _lastFrameTime = 0.0;
+    int _readinessTimeouts = 0;
+    int _drawnCheck = 0;
+    int _bodiesRecovered = 0;
+    bool _advancing = false;
+    bool _presentationReady = false;
+    bool _backgrounded = false;
     bool _choosingOpponent = false;
     bool _applicationOwned = false;
-    bool _presentationReady = false;
-    int _bodiesRecovered = 0;
+    bool _disposed = false;
 };
 
 } // namespace presentation

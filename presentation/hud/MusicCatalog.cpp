@@ -1,0 +1,31 @@
+#include "presentation/hud/MusicCatalog.h"
+
+#include <algorithm>
+#include <array>
+
+#include "presentation/text/Loc.h"
+
+namespace presentation {
+
+namespace {
+
+constexpr std::array Styles{
+    MusicStyle{MusicCatalog::DefaultId, "Big Swagger"},
+    MusicStyle{"stadium", "Stadium Rush"},
+    MusicStyle{"night-drive", "Night Drive"},
+    MusicStyle{"sand-sun", "Sand & Sun"},
+    MusicStyle{"original", "Original"},
+};
+
+} // namespace
+
+std::string MusicStyle::Note() const { return Loc::T("music." + std::string(_id) + ".note"); }
+
+std::span<const MusicStyle> MusicCatalog::All() { return Styles; }
+
+const MusicStyle& MusicCatalog::Resolve(std::string_view id) {
+    const auto found = std::find_if(Styles.begin(), Styles.end(), [&](const auto& style) { return style.Id() == id; });
+    return found != Styles.end() ? *found : Styles.front();
+}
+
+} // namespace presentation
