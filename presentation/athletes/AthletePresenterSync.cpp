@@ -145,9 +145,10 @@ void AthletePresenter::PoseBody(SyncFrame& frame) {
     Vec3 left = drawing.Rig.ToWorld(pose.Targets.LeftHand);
     Vec3 right = drawing.Rig.ToWorld(pose.Targets.RightHand);
     if (drawing.Skeleton) {
-        drawing.Skeleton->Apply(pose.Targets,
-                                {pose.PlantFeet, _athlete.IsAirborne() || frame.FloorRecovery, frame.FloorRecovery},
-                                frame.Time);
+        drawing.Skeleton->Apply(
+            pose.Targets,
+            {pose.PlantFeet, _athlete.IsAirborne() || frame.FloorRecovery, frame.FloorRecovery, pose.Stride},
+            frame.Time);
         if (frame.Reach && !frame.Social) {
             const float off = std::abs(frame.ActionTime - _athlete.Action().Profile->Contact) / ReachSeconds;
             drawing.Skeleton->ApplyBallContact(*frame.Reach, _athlete.Action().Kind(), 1.0f - engine::Smoothstep(off));

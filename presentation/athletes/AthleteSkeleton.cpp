@@ -23,11 +23,29 @@ constexpr float AnkleHeight = 0.09f;
 
 constexpr float RunningSpeed = 0.6f;
 constexpr float RunningCrouch = 0.07f;
-/// Metres for two steps.
-constexpr float StrideLength = 1.6f;
 /// Seconds in which feet change from one way of standing to another.
 constexpr float FootEase = 0.15f;
 constexpr float LongAgo = -10.0f;
+
+/// How feet run: a jog's short steps, or a sprint's long ones with both feet in the air.
+struct Gait {
+    float Stride;
+    /// The part of a stride for which a foot stands.
+    float Stance;
+    float Lift;
+    /// Degrees by which the lifted foot hangs down.
+    float ToesDown;
+
+    /// Metres by which a foot lands ahead of the body.
+    float Lead() const { return Stride * Stance / 2.0f; }
+
+    explicit Gait(float stride) : Stride(stride) {
+        const float sprint = base::Clamp01(stride - 1.6f);
+        Stance = 0.5f - 0.17f * sprint;
+        Lift = 0.16f + 0.2f * sprint;
+        ToesDown = 20.0f + 35.0f * sprint;
+    }
+};
 
 Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
 Quaternion Pitch(float degrees) { return Quaternion::AngleAxis(degrees, engine::Right); }
@@ -111,7 +129,7 @@ void AthleteSkeleton::Orient(Node& bone, Vec3 rest, Vec3 direction) {
 
 void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture& posture, float simTime) {
     AthleteShotMotion::Frame pose = given;
-    if (StepGait(posture.Airborne, simTime)) {
+    if (StepGait(posture, simTime)) {
         pose.Pelvis.Y -= RunningCrouch;
         pose.Shoulder.Y -= RunningCrouch;
     }
@@ -149,16 +167,16 @@ void AthleteSkeleton::PoseArm(Side& side, Vec3 hand, Vec3 elbow) {
 }
 
 void AthleteSkeleton::PoseLeg(Side& side, Vec3 wanted, const Posture& posture, float simTime) {
-    const Vec3 foot = FootTarget(side, wanted, posture.Airborne, simTime);
+    const Vec3 foot = FootTarget(side, wanted, posture, simTime);
     const Vec3 start = Local(*side.Hip);
     const ChainSolution leg = SolveTwoBone(start, foot, start + Vec3{side.Sign * 0.06f, -0.22f, 0.6f}, Thigh, Shin);
     Orient(*side.Hip, -engine::Up, leg.Joint - start);
     Orient(*side.Knee, -engine::Up, leg.End - leg.Joint);
 
-    float toesDown = 0.0f;
+    float toesDown = _gaitActive ? side.ToesDown : 0.0f;
     if (posture.Airborne)
         toesDown = 18.0f;
-    else if (side.Sign > 0.0f && foot.Y > 0.12f)
+    else if (!_gaitActive && side.Sign > 0.0f && foot.Y > 0.12f)
         toesDown = 20.0f;
     side.Ankle->SetRotation(_space.Rotation() * Pitch(posture.FloorRecovery ? 0.0f : toesDown));
     side.Foot = side.Ankle->Position();
@@ -166,31 +184,32 @@ void AthleteSkeleton::PoseLeg(Side& side, Vec3 wanted, const Posture& posture, f
 
 // ---- Feet
 
-bool AthleteSkeleton::StepGait(bool airborne, float simTime) {
+bool AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     const Vec3 root = _space.Position();
     const Vec3 travel = (root - _lastRoot).Horizontal();
     const float distance = travel.Length();
-    const bool reset = !_initialized || simTime < _lastTime;
-    bool runs = !reset && !airborne && _gaitActive;
-    if (!reset && !airborne && simTime > _lastTime) runs = distance / (simTime - _lastTime) > RunningSpeed;
+    const float elapsed = simTime - _lastTime;
+    const bool reset = !_initialized || elapsed < 0.0f;
+    const bool moves = elapsed > 0.0f ? distance > RunningSpeed * elapsed : _gaitActive;
+    const bool runs = moves && !reset && !posture.Airborne;
     _initialized = true;
     _lastTime = simTime;
     _lastRoot = root;
 
-    if (reset || airborne) {
+    if (reset || posture.Airborne) {
         _gaitActive = _planted = false;
         _releaseTime = LongAgo;
     }
     if (runs && !_gaitActive) {
         _gaitStarted = simTime;
-        _strideDistance = StrideLength / 4.0f;
+        _strides = 0.25f;
         for (Side& side : _sides) {
             side.Stance = side.GaitFrom = side.Foot;
             side.InStance = side.Sign < 0.0f;
         }
     }
     if (runs) {
-        _strideDistance += distance;
+        _strides += distance / posture.Stride;
         if (distance > 0.001f) _travelDirection = travel / distance;
     } else if (_gaitActive) {
         for (Side& side : _sides) side.Plant = side.Foot;
@@ -213,30 +232,33 @@ void AthleteSkeleton::StepPlants(const AthleteShotMotion::Frame& pose, const Pos
     }
 }
 
-Vec3 AthleteSkeleton::FootTarget(Side& side, Vec3 wanted, bool airborne, float simTime) {
-    if (_gaitActive) return RunningFoot(side, wanted, simTime);
+Vec3 AthleteSkeleton::FootTarget(Side& side, Vec3 wanted, const Posture& posture, float simTime) {
+    if (_gaitActive) return RunningFoot(side, wanted, posture.Stride, simTime);
     const Vec3 plant = _space.ToLocal(side.Plant);
     // The right foot may be lifted where it stands.
     if (_planted) return side.Sign < 0.0f ? plant : plant.WithY(wanted.Y);
-    if (airborne) return wanted;
+    if (posture.Airborne) return wanted;
     return Vec3::Lerp(plant, wanted, Smoothstep((simTime - _releaseTime) / FootEase));
 }
 
-Vec3 AthleteSkeleton::RunningFoot(Side& side, Vec3 wanted, float simTime) {
-    const float strides = (side.Sign < 0.0f ? 0.0f : 0.5f) + _strideDistance / StrideLength;
+Vec3 AthleteSkeleton::RunningFoot(Side& side, Vec3 wanted, float stride, float simTime) {
+    const Gait gait(stride);
+    const float strides = _strides + (side.Sign < 0.0f ? 0.0f : 0.5f);
     const float phase = strides - std::floor(strides);
-    const Vec3 landing = _space.ToWorld({wanted.X, AnkleHeight, 0.0f}) + _travelDirection * (StrideLength / 4.0f);
+    const Vec3 landing = _space.ToWorld({wanted.X, AnkleHeight, 0.0f}) + _travelDirection * gait.Lead();
 
     Vec3 foot;
-    if (phase < 0.5f) {
+    side.ToesDown = 0.0f;
+    if (phase < gait.Stance) {
         if (!side.InStance) side.Stance = landing;
         side.InStance = true;
         foot = side.Stance;
     } else {
         side.InStance = false;
-        const float swing = (phase - 0.5f) * 2.0f;
-        foot =
-            Vec3::Lerp(side.Stance, landing, Smoothstep(swing)).WithY(landing.Y + 0.16f * std::sin(base::Pi * swing));
+        const float swing = (phase - gait.Stance) / (1.0f - gait.Stance);
+        const float lift = std::sin(base::Pi * swing);
+        foot = Vec3::Lerp(side.Stance, landing, Smoothstep(swing)).WithY(landing.Y + gait.Lift * lift);
+        side.ToesDown = gait.ToesDown * lift;
     }
     return _space.ToLocal(Vec3::Lerp(side.GaitFrom, foot, Smoothstep((simTime - _gaitStarted) / 0.1f)));
 }

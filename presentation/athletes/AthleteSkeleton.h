@@ -41,6 +41,8 @@ public:
         bool PlantFeet = true;
         bool Airborne = false;
         bool FloorRecovery = false;
+        /// Metres for two steps of a run.
+        float Stride = 1.6f;
     };
     void Apply(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime);
     /// Brings the arms to the ball, after `Apply`. `ball` is its centre in the world.
@@ -87,6 +89,7 @@ private:
         engine::Vec3 Stance = {};
         engine::Vec3 GaitFrom = {};
         bool InStance = false;
+        float ToesDown = 0.0f;
     };
 
     engine::Node& Joint(std::string name, engine::Node& parent, engine::Vec3 offset);
@@ -100,12 +103,12 @@ private:
     void Orient(engine::Node& bone, engine::Vec3 rest, engine::Vec3 direction);
     void Torso(const AthleteShotMotion::Frame& pose);
     /// Whether the feet run in this frame.
-    bool StepGait(bool airborne, float simTime);
+    bool StepGait(const Posture& posture, float simTime);
     void StepPlants(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime);
     void PoseArm(Side& side, engine::Vec3 hand, engine::Vec3 elbow);
     void PoseLeg(Side& side, engine::Vec3 wanted, const Posture& posture, float simTime);
-    engine::Vec3 FootTarget(Side& side, engine::Vec3 wanted, bool airborne, float simTime);
-    engine::Vec3 RunningFoot(Side& side, engine::Vec3 wanted, float simTime);
+    engine::Vec3 FootTarget(Side& side, engine::Vec3 wanted, const Posture& posture, float simTime);
+    engine::Vec3 RunningFoot(Side& side, engine::Vec3 wanted, float stride, float simTime);
     void ReachForMate(Side& side, engine::Vec3 target, float weight, engine::Vec3 forward);
 
     engine::Node& _space;
@@ -133,7 +136,7 @@ private:
     float _releaseTime;
     bool _gaitActive = false;
     float _gaitStarted = 0.0f;
-    float _strideDistance = 0.0f;
+    float _strides = 0.0f;
     engine::Vec3 _travelDirection;
     float _contactError = 0.0f;
 };

@@ -20,6 +20,8 @@ constexpr float SettingLean = 10.0f;
 /// Metres from the pelvis up to the chest.
 constexpr float StandingTrunk = 0.52f;
 constexpr float AnkleHeight = 0.09f;
+/// From which on feet step instead of standing.
+constexpr float RunningSpeed = 0.6f;
 /// Hip to ankle, as far as a kneeling leg reaches back.
 constexpr float KneelingLeg = 0.84f;
 
@@ -269,8 +271,8 @@ void PlaceHands(Targets& to, const SyncFrame& frame, const Run& run, const SideO
         hand = fromChest(0.19f, -0.3f, 0.35f);
         elbow = (shoulder + hand) * 0.5f + Vec3{0.1f * side.Sign, -0.08f, 0.0f};
         const float swing = run.Swing * side.Sign;
-        hand = Vec3::Lerp(hand, fromChest(0.25f, -0.25f, 0.08f - swing), run.Blend);
-        elbow = Vec3::Lerp(elbow, fromChest(0.31f, -0.32f, -0.12f - 0.55f * swing), run.Blend);
+        hand = Vec3::Lerp(hand, fromChest(0.22f, -0.33f - 0.4f * swing, 0.25f - 0.46f * swing), run.Blend);
+        elbow = Vec3::Lerp(elbow, fromChest(0.36f, -0.6f, -0.35f), run.Blend);
     }
 }
 
@@ -409,7 +411,6 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
 }
 
 void ProceduralPose::StepRun(const SyncFrame& frame, Vec3 forward, bool chasing) {
-    if (frame.ClockWentBack) _stridePhase = 0.0f;
     const bool ahead = chasing && Vec3::Dot(forward, frame.Velocity.Normalized()) > 0.85f;
     const bool runs = frame.Pose == AthletePose::Run && ahead && !frame.Athlete.IsAirborne() && !frame.DrawsReception &&
                       !frame.ReducedMotion && frame.Active;
@@ -417,8 +418,11 @@ void ProceduralPose::StepRun(const SyncFrame& frame, Vec3 forward, bool chasing)
 
     const float blend = frame.Pose == AthletePose::Run && !frame.DrawsReception ? _runBlend : 0.0f;
     const float speed = base::Clamp01((frame.Velocity.Length() - 1.5f) / 4.5f);
-    const float stride = 1.2f + (0.95f * speed + 1.65f - 1.2f) * blend;
-    _stridePhase = std::fmod(_stridePhase + 2.0f * base::Pi * frame.Moved.Length() / stride, 2.0f * base::Pi);
+    _pose.Stride = 1.2f + (0.95f * speed + 1.65f - 1.2f) * blend;
+    _stridePhase += 2.0f * base::Pi * frame.Moved.Length() / _pose.Stride;
+    // The feet, too, begin each run anew.
+    if (frame.ClockWentBack || frame.Athlete.IsAirborne() || frame.Velocity.Length() <= RunningSpeed)
+        _stridePhase = 0.0f;
 }
 
 } // namespace presentation

@@ -18,6 +18,8 @@ struct FigurePose {
     std::array<Vec3, 2> Knees{};
     /// Standing feet stay where they are.
     bool PlantFeet = false;
+    /// Metres for two steps of a run.
+    float Stride = 1.6f;
 };
 
 /// Where hands, feet and trunk of the procedural figure go in each frame, in the frame of its rig.
