@@ -10,6 +10,7 @@
 #include "engine/Platform.h"
 #include "engine/Quality.h"
 #include "engine/Screen.h"
+#include "presentation/hud/CourtHudLayout.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/GraphicsTier.h"
 
@@ -24,10 +25,6 @@ bool IsClose(float a, float b) {
     const float room =
         std::max(0.000001f * std::max(std::abs(a), std::abs(b)), 8.0f * std::numeric_limits<float>::min());
     return std::abs(a - b) < room;
-}
-
-bool IsTablet(int width, int height) {
-    return static_cast<float>(width) >= 0.6f * static_cast<float>(height) && width < height;
 }
 
 int SampleCount() {
@@ -82,7 +79,7 @@ void MobilePipeline::SetCloseUp(bool closeUp) {
 float MobilePipeline::RenderScaleFor(int width, int height, int cap) {
     const int shortSide = std::min(width, height), longSide = std::max(width, height);
     if (cap <= 0 || cap >= shortSide) return 1.0f;
-    if (IsTablet(shortSide, longSide)) return 1.0f;
+    if (CourtHudLayout::IsTablet(static_cast<float>(shortSide), static_cast<float>(longSide))) return 1.0f;
     return static_cast<float>(cap) / static_cast<float>(shortSide);
 }
 

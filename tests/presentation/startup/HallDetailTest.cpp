@@ -16,6 +16,7 @@ using engine::Vec3;
 /// A hall as the venue builds it: parts with pieces in them, known by their names.
 class HallDetailTest : public testing::Test {
 protected:
+    HallDetailTest() { GraphicsTier::EnsureLoaded(); }
     ~HallDetailTest() override {
         engine::Scene::Clear();
         GraphicsTier::Reload();
@@ -108,6 +109,29 @@ TEST_F(HallDetailTest, TheFillLightMovesIntoTheShaders) {
     EXPECT_EQ(global("_BrimvaleFill").Z, 0.5f);
     EXPECT_NEAR(global("_BrimvaleFillDir").Y, 1.0f, 1e-5f) << "towards the light";
     GraphicsTier::ClearFill();
+}
+
+TEST_F(HallDetailTest, FloorLayersAreDrawnFromTheHighestDown) {
+    const auto layer = [&](const char* name, float top, float thickness, std::shared_ptr<engine::Material> material) {
+        auto& renderer = Add("Floor", name);
+        renderer.Mesh = Mesh::Cube();
+        renderer.SetMaterial(material);
+        renderer.Owner().SetLocalScale({9.0f, thickness, 18.0f});
+        renderer.Owner().SetLocalPosition({0.0f, top - 0.5f * thickness, 0.0f});
+    };
+    const auto material = [] { return std::make_shared<engine::Material>(engine::Shader::Find("BrimvaleGraybox")); };
+    const auto wood = material(), lines = material(), step = material(), lamp = material();
+    layer("Boards", 0.0f, 0.1f, wood);
+    layer("Lines", 0.01f, 0.01f, lines);
+    layer("More boards", -0.01f, 0.1f, wood);
+    layer("Step", 0.1f, 0.2f, step);
+    layer("Lamp", 5.0f, 0.1f, lamp);
+    GraphicsTier::FloorOrder = true;
+    GraphicsTier::OrderFloor(Hall);
+    EXPECT_EQ(lines->Queue(), 1950);
+    EXPECT_EQ(wood->Queue(), 1951);
+    EXPECT_EQ(step->Queue(), 2000);
+    EXPECT_EQ(lamp->Queue(), 2000);
 }
 
 TEST_F(HallDetailTest, AthletesGetBoundsThatHoldForEveryPose) {
