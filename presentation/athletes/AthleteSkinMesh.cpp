@@ -114,26 +114,28 @@ constexpr std::array Sole{Ring{-0.02f, 0.0f, 0.0f, -0.033f},   Ring{0.0f, 0.028f
                           Ring{0.99f, 0.026f, 0.01f, -0.03f},  Ring{1.03f, 0.0f, 0.0f, -0.028f}};
 
 // From the chin to the crown, in decimetres over the head bone.
-constexpr std::array Skull{Ring{-0.82f, 0.0f, 0.0f, 0.04f},      Ring{-0.8f, 0.024f, 0.022f, 0.045f},
-                           Ring{-0.66f, 0.046f, 0.054f, 0.034f}, Ring{-0.35f, 0.063f, 0.078f, 0.02f},
-                           Ring{0.1f, 0.075f, 0.094f, 0.01f},    Ring{0.6f, 0.081f, 0.102f, 0.003f},
-                           Ring{1.05f, 0.08f, 0.1f, -0.002f},    Ring{1.45f, 0.065f, 0.083f, -0.008f},
-                           Ring{1.7f, 0.038f, 0.05f, -0.012f},   Ring{1.82f, 0.0f, 0.0f, -0.014f}};
+constexpr std::array Skull{Ring{-0.894f, 0.0f, 0.0f, 0.044f},     Ring{-0.872f, 0.026f, 0.024f, 0.049f},
+                           Ring{-0.719f, 0.05f, 0.059f, 0.037f},  Ring{-0.382f, 0.069f, 0.085f, 0.022f},
+                           Ring{0.109f, 0.082f, 0.102f, 0.011f},  Ring{0.654f, 0.088f, 0.111f, 0.003f},
+                           Ring{1.145f, 0.087f, 0.109f, -0.002f}, Ring{1.581f, 0.071f, 0.09f, -0.009f},
+                           Ring{1.853f, 0.041f, 0.055f, -0.013f}, Ring{1.984f, 0.0f, 0.0f, -0.015f}};
 
 struct Lump {
     Vec3 At;
     Vec3 Radius;
     Material Look;
 };
-constexpr std::array Face{Lump{{0.0f, 0.095f, -0.02f}, {0.087f, 0.1f, 0.114f}, Dark}, // hair
-                          Lump{{0.0f, 0.045f, -0.045f}, {0.08f, 0.095f, 0.076f}, Dark},
-                          Lump{{0.0f, 0.035f, 0.104f}, {0.013f, 0.024f, 0.018f}, Skin}, // nose
-                          Lump{{-0.08f, 0.045f, -0.004f}, {0.011f, 0.027f, 0.017f}, Skin},
-                          Lump{{0.08f, 0.045f, -0.004f}, {0.011f, 0.027f, 0.017f}, Skin},
-                          Lump{{-0.034f, 0.062f, 0.091f}, {0.011f, 0.015f, 0.007f}, Dark}, // eyes
-                          Lump{{0.034f, 0.062f, 0.091f}, {0.011f, 0.015f, 0.007f}, Dark}};
-constexpr Lump Bun{{0.0f, 0.13f, -0.14f}, {0.048f, 0.048f, 0.045f}, Dark};
-constexpr Lump Tuft{{0.012f, 0.178f, 0.022f}, {0.066f, 0.034f, 0.078f}, Dark};
+constexpr std::array Face{Lump{{0.0f, 0.104f, -0.022f}, {0.095f, 0.109f, 0.125f}, Dark}, // hair
+                          Lump{{0.0f, 0.05f, -0.05f}, {0.088f, 0.104f, 0.083f}, Dark},
+                          Lump{{0.0f, 0.036f, 0.109f}, {0.012f, 0.021f, 0.016f}, Skin}, // nose and ears
+                          Lump{{-0.088f, 0.048f, -0.004f}, {0.012f, 0.03f, 0.02f}, Skin},
+                          Lump{{0.088f, 0.048f, -0.004f}, {0.012f, 0.03f, 0.02f}, Skin},
+                          Lump{{-0.037f, 0.066f, 0.099f}, {0.012f, 0.016f, 0.008f}, Dark}, // eyes and brows
+                          Lump{{0.037f, 0.066f, 0.099f}, {0.012f, 0.016f, 0.008f}, Dark},
+                          Lump{{-0.038f, 0.095f, 0.097f}, {0.019f, 0.0045f, 0.008f}, Dark},
+                          Lump{{0.038f, 0.095f, 0.097f}, {0.019f, 0.0045f, 0.008f}, Dark}};
+constexpr Lump Bun{{0.0f, 0.145f, -0.152f}, {0.05f, 0.05f, 0.047f}, Dark};
+constexpr Lump Tuft{{0.01f, 0.178f, 0.035f}, {0.078f, 0.045f, 0.078f}, Dark};
 
 // ---- Putting it together
 
