@@ -32,7 +32,7 @@ public:
     /// Shows planks, as strong as "_WoodGrain" says.
     static void ApplyMaple(engine::Material& material);
 
-    /// A box of that size around `center`, within the parent.
+    /// A box of that size around `center`, within the parent. Without a material it is not seen.
     static engine::Node& Box(engine::Node& parent, std::string name, engine::Vec3 center, engine::Vec3 size,
                              const MaterialPtr& material);
 };

@@ -1,20 +1,19 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 #include <string_view>
 
 #include "engine/Math.h"
+#include "engine/Mesh.h"
 #include "engine/Node.h"
 #include "gameplay/core/CourtGeometry.h"
 #include "gameplay/core/TeamSide.h"
+#include "presentation/venues/ArenaHall.h"
 #include "presentation/venues/CourtMaterials.h"
 #include "presentation/venues/HallArt.h"
 #include "presentation/venues/HallBoards.h"
 
 namespace presentation {
-
-class PresentationResources;
 
 /// Builds the court and its hall below a root, which stays at the origin. The names of the pieces are an interface:
 /// others find them by name to tint, hide or move them.
@@ -56,9 +55,15 @@ public:
     static engine::Bounds Scoreboard(bool local) { return HallBoards::Place(local); }
 
 private:
+    MaterialPtr Painted(const engine::Color& color);
+    MaterialPtr Wood(const engine::Color& color);
+    void AddMesh(const char* name, engine::MeshData data, const MaterialPtr& material);
+    /// `side` and `end`: how far the floor reaches from the middle of the court.
+    void BuildFloor(float side, float end, const ArenaHall::Paint& paint);
+    void BuildNet(const ArenaHall::Paint& paint);
+
     engine::Node& _root;
     gameplay::CourtGeometry _geometry;
-    PresentationResources& _resources;
     bool _local;
     HallBoards _boards;
 };

@@ -1,0 +1,114 @@
+#!/usr/bin/python3
+"""Pictures of the hall's surfaces, made from nothing; each repeats without a seam.
+
+    apt-get install python3-numpy python3-pil
+    ./surfaces.py            writes them into assets/
+
+A surface multiplies its own colour by twice the picture, so every picture has a mean of one half in the light that it
+leaves, and any club colour can lie on it.
+"""
+from pathlib import Path
+
+import numpy as np
+from PIL import Image
+
+ASSETS = Path(__file__).resolve().parents[2] / "assets"
+
+
+def noise(rng, size, along, across, steepness=2.0):
+    """Mean 0, deviation 1. The larger the numbers, the finer it is in that direction."""
+    y = np.fft.fftfreq(size)[:, None] * size / across
+    x = np.fft.fftfreq(size)[None, :] * size / along
+    waves = np.hypot(x, y)
+    spectrum = np.fft.fft2(rng.standard_normal((size, size))) / (1 + waves**steepness) * (waves > 0)
+    field = np.fft.ifft2(spectrum).real
+    return (field - field.mean()) / field.std()
+
+
+def picked(light):
+    """Amounts of light as a picture stores them."""
+    light = np.clip(light, 0, 1)
+    return np.where(light < 0.0031308, light * 12.92, 1.055 * light ** (1 / 2.4) - 0.055)
+
+
+def around_half(light):
+    return light / light.mean(axis=(0, 1)) * 0.5
+
+
+def bytes_of(values):
+    return np.clip(values * 255 + 0.5, 0, 255).astype(np.uint8)
+
+
+def maple(size=1024, strips=32, cuts=3):
+    """A parquet of narrow strips, which run along the picture's width."""
+    rng = np.random.default_rng(3)
+    grain = noise(rng, size, 4, 110, 1.6) + 0.6 * noise(rng, size, 14, 300, 1.2)
+    clouds = noise(rng, size, 5, 5)
+    tone = np.ones((size, size, 3))
+    height = size // strips
+    for strip in range(strips):
+        rows = slice(strip * height, (strip + 1) * height)
+        ends = np.sort((rng.uniform(0, size) + (np.arange(cuts) + rng.uniform(-0.2, 0.2, cuts)) * size / cuts) % size)
+        for board in range(cuts):
+            first = int(ends[board])
+            length = int(ends[(board + 1) % cuts] - first) % size
+            columns = (first + np.arange(length)) % size
+            streaks = np.roll(grain, rng.integers(size), axis=1)[rows][:, columns]
+            light = 1 + 0.1 * rng.uniform(-1, 1) + 0.03 * streaks
+            warmth = 0.03 * rng.uniform(-1, 1)
+            tone[rows, columns] = light[..., None] * np.array([1 + warmth, 1, 1 - 1.6 * warmth])
+            tone[rows, columns[:2]] *= 0.8
+        tone[strip * height] *= 0.84
+    return around_half(tone * (1 + 0.015 * clouds)[..., None])
+
+
+def blocks(u, v, rng):
+    """Painted concrete blocks, six across and twelve high."""
+    row = np.floor(v * 12)
+    across, up = (u * 6 + 0.5 * (row % 2)) % 1, v * 12 % 1
+    edge = np.minimum(np.minimum(across, 1 - across) * 2, np.minimum(up, 1 - up))
+    joint = np.clip(edge / 0.07, 0, 1)
+    tone = rng.uniform(0.93, 1.07, (12, 6))[row.astype(int), np.floor(u * 6 + 0.5 * (row % 2)).astype(int) % 6]
+    return (0.62 + 0.38 * joint) * tone * (1 + 0.03 * noise(rng, len(u), 90, 90))
+
+
+def vinyl(u, v, rng):
+    """A floor covering with its speckles, laid in two sheets."""
+    size = len(u)
+    seam = np.clip(np.abs((u * 2 + 0.5) % 1 - 0.5) / 0.006, 0, 1)
+    return (0.9 + 0.1 * seam) * (1 + 0.05 * noise(rng, size, 120, 120, 3) + 0.03 * noise(rng, size, 4, 4))
+
+
+def ribs(u, v, rng):
+    """Folded steel, eight folds across."""
+    fold = u * 8 % 1
+    flat = np.clip((np.abs(fold - 0.5) - 0.22) / 0.06, 0, 1)
+    side = np.where(fold < 0.5, 0.22, -0.18) * (flat > 0) * (flat < 1)
+    return 0.8 + 0.25 * flat + side + 0.01 * noise(rng, len(u), 4, 60)
+
+
+def panels(u, v, rng):
+    """Two padded boards side by side, with a seam around each."""
+    across = u * 2 % 1
+    edge = np.minimum(np.minimum(across, 1 - across) / 2, np.minimum(v, 1 - v))
+    seam = np.clip(edge / 0.008, 0, 1)
+    cushion = np.clip(edge / 0.07, 0, 1)
+    return (0.45 + 0.55 * seam) * (0.88 + 0.12 * cushion) * (1 + 0.02 * noise(rng, len(u), 5, 5))
+
+
+def arena_detail(size=512):
+    """Four patterns, one in each channel."""
+    v, u = np.mgrid[0:size, 0:size] / size
+    layers = [pattern(u, v, np.random.default_rng(seed)) for seed, pattern in enumerate((blocks, vinyl, ribs, panels))]
+    light = around_half(np.stack(layers, axis=-1))
+    light[..., :3] = picked(light[..., :3])  # alpha is stored as it is
+    return light
+
+
+def main():
+    Image.fromarray(bytes_of(picked(maple()))).save(ASSETS / "BrimvaleFloorWood.jpg", quality=88, subsampling=0)
+    Image.fromarray(bytes_of(arena_detail())).save(ASSETS / "ArenaDetail.png", optimize=True)
+
+
+if __name__ == "__main__":
+    main()

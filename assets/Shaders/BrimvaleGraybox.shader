@@ -1,0 +1,3 @@
+name Brimvale/Graybox
+program lit
+queue 2000
