@@ -64,6 +64,12 @@ public:
     static float Wrapped(float a, float b);
 
 private:
+    void DecideToChase(const Situation& now);
+    float WantedYaw(const Situation& now);
+    /// The way round to a yaw.
+    float TurnTo(float yaw, const Situation& now) const;
+    void TurnBy(float turn, const Situation& now);
+
     float _yaw = 0.0f;
     float _speed = 0.0f;
     float _wind = 0.0f;
