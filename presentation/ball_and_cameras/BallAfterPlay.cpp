@@ -28,8 +28,8 @@ constexpr float LyingHeight = 0.5f;
 
 } // namespace
 
-BallAfterPlay::BallAfterPlay(const gameplay::MatchSimulation& match, const engine::Node& hall,
-                             ImpactFeedback& feedback, BallSquash& squash, BallKeepOff& keepOff)
+BallAfterPlay::BallAfterPlay(const gameplay::MatchSimulation& match, const engine::Node& hall, ImpactFeedback& feedback,
+                             BallSquash& squash, BallKeepOff& keepOff)
     : _match(match), _hall(hall), _feedback(feedback), _squash(squash), _keepOff(keepOff) {}
 
 LooseBall& BallAfterPlay::InHall() {
@@ -104,8 +104,8 @@ void BallAfterPlay::AddBodies(const gameplay::TeamState& team) {
         AthletePresenter* const drawn = Visible(team.Side(), athlete.Id());
         const Vec3 place = drawn ? drawn->Owner().Position() : athlete.Position();
         const gameplay::AthleteActivity activity = athlete.Activity();
-        const bool lies = activity == gameplay::AthleteActivity::Diving ||
-                          activity == gameplay::AthleteActivity::Recovering;
+        const bool lies =
+            activity == gameplay::AthleteActivity::Diving || activity == gameplay::AthleteActivity::Recovering;
         _bodyAthletes.push_back(drawn);
         _bodies.push_back({place.WithY(athlete.Position().Y + athlete.AirHeight()), athlete.Velocity(),
                            LooseBall::BodyRadius, lies ? LyingHeight : StandingHeight});

@@ -24,7 +24,8 @@ class AthletePresenter;
 class CourtAudio;
 class ImpactFeedback;
 
-/// The ball once nobody can play it any more: it bounces through the hall, and then gives way to that of the next serve.
+/// The ball once nobody can play it any more: it bounces through the hall, and then gives way to that of the next
+/// serve.
 class BallAfterPlay {
 public:
     /// Everything must outlive it. Athletes, sound and obstacles are looked for below `hall`.
@@ -43,8 +44,8 @@ public:
         /// Still the old ball.
         bool IsLeaving = false;
     };
-    /// The old ball shrinks away and the new one grows; `position` is where the new one belongs, and becomes that of the
-    /// one to be drawn.
+    /// The old ball shrinks away and the new one grows; `position` is where the new one belongs, and becomes that of
+    /// the one to be drawn.
     Change HandOver(float simTime, bool reducedMotion, float radius, engine::Vec3& position);
     bool HandingOver() const { return _handOverFrom.has_value(); }
 

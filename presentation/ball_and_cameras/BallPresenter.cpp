@@ -102,8 +102,8 @@ void BallPresenter::Sync(float simTime, bool reducedMotion) {
         position = _afterPlay.Ball()->Position();
         _spin.Roll(_afterPlay.Ball()->Spin(), simTime);
     } else {
-        position = ServePresentation::BallPosition(_match, simTime, PresentationLag) +
-                   BlockReboundBridge(_match, simTime);
+        position =
+            ServePresentation::BallPosition(_match, simTime, PresentationLag) + BlockReboundBridge(_match, simTime);
         change = _afterPlay.HandOver(simTime, reducedMotion, radius, position);
         _spin.Fly(_match.Ball(), simTime);
         SquashLaunch(simTime);

@@ -56,7 +56,8 @@ Quaternion BallSpin::Flight::At(float simTime) const {
 void BallSpin::Launch(const Plan& plan, const gameplay::BallSimulation& ball) {
     const bool follows = _flight.TurnsItself() && _flight.Plan == ball.PreviousPlan();
     const Quaternion start = follows ? _flight.At(plan->StartSimTime()) : _rotation;
-    _previous = std::exchange(_flight, {plan, start});
+    _previous = follows ? _flight : Flight{};
+    _flight = {plan, start};
 }
 
 float BallSpin::Elapse(float simTime) {

@@ -49,6 +49,7 @@ private:
     engine::Quaternion _rotation;
     float _time = std::numeric_limits<float>::quiet_NaN();
     Flight _flight;
+    /// The one that led to it without a stop, if it turned by itself.
     Flight _previous;
 };
 

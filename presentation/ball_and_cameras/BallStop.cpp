@@ -45,8 +45,8 @@ void BallStopField::AddTo(LooseBall::Builder& hall) const {
     const engine::Node& node = Owner();
     hall.BeginGroup();
     for (const Box& box : _boxes)
-        hall.Add({box.Surface, node.ToWorld(box.Center), node.Rotation(), HalfSize(node, box.Size), box.Bounce,
-                  box.Grip});
+        hall.Add(
+            {box.Surface, node.ToWorld(box.Center), node.Rotation(), HalfSize(node, box.Size), box.Bounce, box.Grip});
     hall.EndGroup();
 }
 

@@ -27,8 +27,8 @@ Inks InksOf(const BallTrail::Flight& flight) {
     if (flight.Tier >= 3) return {{1.0f, 0.42f, 0.08f, 0.95f}, {1.0f, 0.12f, 0.02f, 0.0f}};
     if (flight.Tier == 2) return {{1.0f, 0.66f, 0.18f, 0.9f}, {1.0f, 0.66f, 0.18f, 0.0f}};
     if (flight.Tier == 1) return {{1.0f, 1.0f, 1.0f, 0.9f}, {1.0f, 1.0f, 1.0f, 0.0f}};
-    const Color ink = flight.IsStrong ? Color::Lerp(flight.Ink, Color::White, 0.4f).WithAlpha(0.85f)
-                                      : flight.Ink.WithAlpha(0.75f);
+    const Color ink =
+        flight.IsStrong ? Color::Lerp(flight.Ink, Color::White, 0.4f).WithAlpha(0.85f) : flight.Ink.WithAlpha(0.75f);
     return {ink, ink.WithAlpha(0.0f)};
 }
 

@@ -117,8 +117,12 @@ LooseBall::LooseBall(Builder hall)
 LooseBall LooseBall::ForHall(const engine::Node& root, const gameplay::CourtGeometry& geometry) {
     Builder hall;
     for (const IBallStops* stops : root.GetAllBelow<IBallStops>()) stops->AddTo(hall);
-    hall.Add({BallSurface::Net, {0.0f, geometry.NetHeight() - 0.5f, 0.0f}, Quaternion::Identity, {5.3f, 0.5f, 0.02f},
-              NetBounce, NetGrip});
+    hall.Add({BallSurface::Net,
+              {0.0f, geometry.NetHeight() - 0.5f, 0.0f},
+              Quaternion::Identity,
+              {5.3f, 0.5f, 0.02f},
+              NetBounce,
+              NetGrip});
     return LooseBall(std::move(hall));
 }
 
@@ -281,15 +285,13 @@ void LooseBall::MeetBodies(float radius, std::span<const Body> bodies, std::vect
         if (away >= 0.0f) continue;
         const float speed = _velocity.Length();
         _velocity = bodyVelocity + (relative - normal * away) * BodyGrip - normal * (BodyBounce * away);
-        Tell(impacts,
-             {_position - normal * radius, normal, -away, speed, BallSurface::Body, static_cast<int>(i)});
+        Tell(impacts, {_position - normal * radius, normal, -away, speed, BallSurface::Body, static_cast<int>(i)});
         _resting = false;
     }
 }
 
 void LooseBall::Settle(float radius) {
-    if (std::abs(_velocity.Y) < SettleSpeed)
-        _spin = Vec3{_velocity.Z, 0.0f, -_velocity.X} / std::max(radius, 0.01f);
+    if (std::abs(_velocity.Y) < SettleSpeed) _spin = Vec3{_velocity.Z, 0.0f, -_velocity.X} / std::max(radius, 0.01f);
     if (std::abs(_velocity.Y) < 1e-4f && _velocity.HorizontalLength() < RestSpeed) {
         _velocity = {};
         _spin = {};

@@ -24,8 +24,8 @@ public:
     /// Drops what is remembered of a match. Whoever draws its ball says so before the first serve and after the last.
     static void Forget(const gameplay::MatchSimulation& match);
 
-    /// How far a free throw that lasts `flight` seconds rises: at its share f the ball is f (1 - f) times this above the
-    /// straight line from start to end.
+    /// How far a free throw that lasts `flight` seconds rises: at its share f the ball is f (1 - f) times this above
+    /// the straight line from start to end.
     static constexpr float TossBump(float flight) { return 4.905f * flight * flight; }
 };
 

@@ -1,0 +1,98 @@
+#include "presentation/ball_and_cameras/ServePresentation.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/presentation/athletes/TestMatch.h"
+
+namespace presentation {
+namespace {
+
+using engine::Vec3;
+using gameplay::MatchSimulation;
+using Kind = gameplay::AthleteActionKind;
+
+constexpr float FrameSeconds = 1.0f / 60.0f;
+
+const gameplay::Athlete& Server(const MatchSimulation& match) {
+    const gameplay::TeamState& team = match.Team(match.Rules().ServingTeam());
+    return team.Get(team.Lineup().ServerId());
+}
+
+Vec3 DrawnBall(const MatchSimulation& match) {
+    return ServePresentation::BallPosition(match, match.Clock().PresentationTime(), match.Clock().PresentationLag());
+}
+
+/// Plays on to the first frame of a serve of that kind.
+void PlayToServe(MatchSimulation& match, Kind kind) {
+    do {
+        match.Advance(FrameSeconds);
+        DrawnBall(match);
+        ASSERT_FALSE(match.Rules().IsMatchOver());
+    } while (!ServePresentation::IsHolding(match) || Server(match).Action().Kind() != kind);
+}
+
+TEST(ServePresentation, TossesTheBallFromTheHandToTheStrikeWithoutAJump) {
+    for (const Kind kind : {Kind::Serve, Kind::JumpServe}) {
+        MatchSimulation match(TestMatch(1));
+        PlayToServe(match, kind);
+        Vec3 last = DrawnBall(match);
+        float top = 0.0f;
+        while (!match.Ball().InFlight() || match.Clock().PresentationTime() < match.Ball().Plan()->StartSimTime()) {
+            match.Advance(0.5f * FrameSeconds);
+            const Vec3 ball = DrawnBall(match);
+            EXPECT_LT(Vec3::Distance(ball, last), 0.13f) << "at " << Server(match).Action().Elapsed << " s";
+            top = std::max(top, ball.Y);
+            last = ball;
+        }
+        const gameplay::BallFlightPlan& flight = *match.Ball().Plan();
+        EXPECT_GT(top, flight.StartPosition().Y + 0.2f) << "It comes down onto the hand.";
+        EXPECT_EQ(last, flight.PositionAt(match.Clock().PresentationTime()));
+        ServePresentation::Forget(match);
+    }
+}
+
+TEST(ServePresentation, RestsOnTheHandThatIsDrawn) {
+    MatchSimulation match(TestMatch());
+    match.Advance(FrameSeconds);
+    ASSERT_TRUE(ServePresentation::IsHolding(match));
+    ServePresentation::Bind(match, {1.0f, 1.1f, -9.5f}, {});
+    EXPECT_EQ(DrawnBall(match), (Vec3{1.0f, 1.1f + 0.16f, -9.5f}));
+    ServePresentation::Forget(match);
+    EXPECT_LT(Vec3::Distance(DrawnBall(match), Server(match).Position()), 2.0f) << "Or on the one he should have.";
+
+    match.Ball().Hold({0.0f, 1.2f, 0.0f});
+    EXPECT_FALSE(ServePresentation::IsHolding(match));
+    EXPECT_EQ(DrawnBall(match), (Vec3{0.0f, 1.2f, 0.0f}));
+    ServePresentation::Forget(match);
+}
+
+TEST(ServePresentation, CatchesUpWithATossThatBeganUnseen) {
+    MatchSimulation seen(TestMatch(1)), unseen(TestMatch(1));
+    PlayToServe(seen, Kind::JumpServe);
+    while (unseen.Clock().Tick() < seen.Clock().Tick() - 1) {
+        unseen.Advance(FrameSeconds);
+        DrawnBall(unseen);
+    }
+    const gameplay::AthleteActionProfile& jump = gameplay::AthleteActionProfiles::Get(Kind::JumpServe);
+    const float release = jump.Contact - ServePresentation::JumpTossFlight;
+    const Vec3 waiting = DrawnBall(unseen);
+    unseen.Advance(FrameSeconds);
+    while (Server(seen).Action().Elapsed - seen.Clock().PresentationLag() < release) {
+        seen.Advance(FrameSeconds);
+        unseen.Advance(FrameSeconds);
+        DrawnBall(seen);
+    }
+    const auto apart = [&] { return Vec3::Distance(DrawnBall(seen), DrawnBall(unseen)); };
+    EXPECT_GT(apart(), 0.03f);
+    EXPECT_LT(Vec3::Distance(DrawnBall(unseen), waiting), Vec3::Distance(DrawnBall(seen), waiting));
+    for (int i = 0; i < 12; ++i) {
+        seen.Advance(FrameSeconds);
+        unseen.Advance(FrameSeconds);
+    }
+    EXPECT_LT(apart(), 1e-4f);
+    ServePresentation::Forget(seen);
+    ServePresentation::Forget(unseen);
+}
+
+} // namespace
+} // namespace presentation
