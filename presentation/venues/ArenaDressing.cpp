@@ -9,6 +9,7 @@
 #include "engine/Light.h"
 #include "engine/Renderer.h"
 #include "presentation/startup/PresentationResources.h"
+#include "presentation/venues/ArenaGlow.h"
 #include "presentation/venues/ArenaLighting.h"
 #include "presentation/venues/BoxRow.h"
 #include "presentation/venues/GrayboxCourtBuilder.h"
@@ -26,6 +27,7 @@ using engine::Vec3;
 
 namespace {
 
+constexpr float HalfWidth = gameplay::CourtGeometry::HalfWidth, HalfLength = gameplay::CourtGeometry::HalfLength;
 constexpr Color Roof{0.04f, 0.05f, 0.08f};
 
 /// What becomes of the pieces of the built hall.
@@ -33,7 +35,8 @@ struct Change {
     std::string_view Name;
     /// Without one the piece is hidden.
     std::optional<Color> Tint = std::nullopt;
-    bool LosesGlow = false;
+    /// Of a floor, which lies in the dark away from the court.
+    bool FadesOut = false;
 };
 
 constexpr auto Changes = std::to_array<Change>({
@@ -41,17 +44,17 @@ constexpr auto Changes = std::to_array<Change>({
     {"Window mullion"},
     {"Bleacher base"},
     {"Bleacher seats"},
-    {"Floor", ArenaDressing::Court},
-    {"AttackZone", ArenaDressing::FrontZone},
-    {"FreeZone", ArenaDressing::FreeZone},
+    {"Floor", ArenaDressing::Court, true},
+    {"AttackZone", ArenaDressing::FrontZone, true},
+    {"FreeZone", ArenaDressing::FreeZone, true},
     {"Upper wall band", ArenaDressing::Navy},
     {"Near wall band", ArenaDressing::Navy},
     {"Wall padding", ArenaDressing::Navy},
     {"Far identity backdrop", ArenaDressing::Navy},
-    {"Near end floor", ArenaDressing::HallFloor},
-    {"Gym apron", ArenaDressing::HallFloor},
-    {"Near gym wall", ArenaDressing::HallWall, true},
-    {"Far gym wall", ArenaDressing::HallWall, true},
+    {"Near end floor", ArenaDressing::HallFloor, true},
+    {"Gym apron", ArenaDressing::HallFloor, true},
+    {"Near gym wall", ArenaDressing::HallWall},
+    {"Far gym wall", ArenaDressing::HallWall},
     {"Arena roof", Roof},
     {"Arena ceiling", Roof},
 });
@@ -66,7 +69,11 @@ void Repaint(Renderer& piece, const Change& change, PresentationResources& owner
     if (!piece.Material()) return;
     const auto paint = owner.Own(piece.Material()->Copy());
     paint->SetColor(*change.Tint);
-    if (change.LosesGlow) paint->Set("_Glow", 0.0f);
+    if (change.FadesOut) {
+        paint->Set("_Pool", 0.7f);
+        paint->Set("_PoolArea", engine::Vec4{HalfWidth, HalfLength, 0.0f, 7.0f});
+        paint->Set("_PoolColor", Color{0.1f, 0.17f, 0.24f});
+    }
     piece.SetMaterial(paint);
 }
 
@@ -135,6 +142,7 @@ void ArenaDressing::Dress(GrayboxCourtBuilder& builder, Node& hall, bool modeled
     CloseTheHall(hall, owner);
     PlaceScorerTable(hall, owner);
     PlaceModels(hall, modeledWalls);
+    ArenaGlow::Add(hall);
 }
 
 void ArenaDressing::Light(Node* keyLight) { Light(keyLight, 0.76f, 1.18f); }

@@ -3,6 +3,7 @@
 #include "engine/Renderer.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/ArenaHall.h"
+#include "presentation/venues/BallCarts.h"
 #include "presentation/venues/BoxRow.h"
 #include "presentation/venues/DownloadedCourtDecor.h"
 #include "presentation/venues/DownloadedVolleyballArt.h"
@@ -130,6 +131,7 @@ void GrayboxCourtBuilder::Build() {
         hall.BuildShell(paint);
         hall.BuildSideBoards(side, side + BenchSideExtra, end, paint);
         DownloadedCourtDecor::Build(_root);
+        BallCarts::Build(_root, side, end);
     }
     ChooseShadows(_root);
 }
