@@ -250,13 +250,14 @@ engine::Routine MatchRunner::Stages(bool staged) {
         co_yield engine::NextFrame;
     }
 
+    // Before the floor takes its picture of the hall.
+    SetUpLight();
     FinishHall(root, hallParts);
     co_yield engine::NextFrame;
     {
         const auto timing = FrameMarks::Measure("match-camera");
         ReleaseScreen();
         SetUpCamera();
-        SetUpLight();
     }
     co_yield engine::NextFrame;
     GraphicsTier::FoldFillIntoAmbient();
