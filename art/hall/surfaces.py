@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Pictures of the hall's surfaces, made from nothing; each repeats without a seam.
+"""Pictures of the hall's surfaces, made from nothing, each of which repeats without a seam; and the mark of a ball.
 
     apt-get install python3-numpy python3-pil
     ./surfaces.py            writes them into assets/
@@ -105,9 +105,29 @@ def arena_detail(size=512):
     return light
 
 
+def ball(size=256, finer=4):
+    """A volleyball as a white mark: six sides of three panels each, apart by their seams."""
+    y, x = (np.mgrid[0 : size * finer, 0 : size * finer] + 0.5) / (size * finer / 2) - 1
+    radius = np.hypot(x, y) / 0.96
+    around = np.stack([x, -y, np.sqrt(np.clip(1 - radius**2, 0, 1))], axis=-1)
+    tilt, turn = np.radians(28), np.radians(-35)
+    around = around @ np.array([[1, 0, 0], [0, np.cos(tilt), -np.sin(tilt)], [0, np.sin(tilt), np.cos(tilt)]])
+    around = around @ np.array([[np.cos(turn), 0, np.sin(turn)], [0, 1, 0], [-np.sin(turn), 0, np.cos(turn)]])
+
+    side = np.abs(around).argmax(axis=-1)[..., None]
+    part = [np.take_along_axis(around, (side + i) % 3, axis=-1)[..., 0] for i in range(3)]
+    along, across = (np.arctan2(part[i], np.abs(part[0])) / (np.pi / 4) for i in (1, 2))
+    seam = np.minimum(np.abs(np.abs(across) - 1 / 3), np.minimum(1 - np.abs(along), 1 - np.abs(across)))
+    alpha = ((radius < 1) & ((seam > 0.045) | (radius > 0.95))).astype(float)
+    alpha = alpha.reshape(size, finer, size, finer).mean(axis=(1, 3))
+    return np.dstack([np.ones((size, size, 3)), alpha])
+
+
 def main():
     Image.fromarray(bytes_of(picked(maple()))).save(ASSETS / "BrimvaleFloorWood.jpg", quality=88, subsampling=0)
     Image.fromarray(bytes_of(arena_detail())).save(ASSETS / "ArenaDetail.png", optimize=True)
+    (ASSETS / "UiArt").mkdir(exist_ok=True)
+    Image.fromarray(bytes_of(ball())).save(ASSETS / "UiArt" / "ball.png", optimize=True)
 
 
 if __name__ == "__main__":

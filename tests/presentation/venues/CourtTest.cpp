@@ -35,6 +35,7 @@ TEST_F(ArenaFixture, TheCourtHasItsMeasures) {
     };
     EXPECT_EQ(boxesOf("FIVB markings", 24), 4 * 5 + 4 + 2 * 17);
     EXPECT_EQ(boxesOf("Net", 4), 89 + 9) << "single precision decides on the last cord";
+    EXPECT_EQ(boxesOf("Cart balls", 6 * 25), 14);
 }
 
 TEST_F(ArenaFixture, AWomensNetHangsLower) {
