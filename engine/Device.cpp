@@ -55,9 +55,11 @@ void Device::Open() {
     state.Serial = ++state.LastSerial;
     state.Living = {};
     state.Bound = {};
-    state.HasAnisotropy = HasExtension("GL_EXT_texture_filter_anisotropic");
     Platform& platform = Platform::Current();
     platform.GraphicsDevice = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    // Drawn in software, a single picture would take a minute with it.
+    const bool inSoftware = platform.GraphicsDevice.find("llvmpipe") != std::string::npos;
+    state.HasAnisotropy = !inSoftware && HasExtension("GL_EXT_texture_filter_anisotropic");
     platform.GraphicsInterface = "GLES3";
     glGetIntegerv(GL_MAX_SAMPLES, &platform.MostSamples);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
