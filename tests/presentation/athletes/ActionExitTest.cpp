@@ -63,19 +63,16 @@ TEST_F(ActionExitTest, AMissedBallIsGivenUpAtOnce) {
 TEST_F(ActionExitTest, ADiverLiesThenRisesThenStands) {
     Ada.StartDive({0.0f, 0.3f, -3.0f});
     float rise = 0.0f;
-    bool stood = false;
-    for (int i = 0; i < 180; ++i) {
-        Step();
-        Ada.SetTarget(Ada.Position(), gameplay::AthleteTask::Cover);
+    while (Ada.Action().IsProtected()) {
         const SyncFrame frame = Draw();
-        EXPECT_TRUE(frame.FloorRecovery || !Ada.Action().IsProtected());
-        EXPECT_GE(frame.Rise, rise) << i;
+        EXPECT_TRUE(frame.FloorRecovery);
+        EXPECT_GE(frame.Rise, rise);
         rise = frame.Rise;
         EXPECT_TRUE(rise == 0.0f || Ada.Action().Elapsed >= 1.4f);
-        if (rise >= 1.0f) stood = true;
-        if (!Ada.Action().IsProtected()) break;
+        Step();
+        Ada.SetTarget(Ada.Position(), gameplay::AthleteTask::Cover);
     }
-    EXPECT_TRUE(stood);
+    EXPECT_EQ(rise, 1.0f);
 }
 
 } // namespace

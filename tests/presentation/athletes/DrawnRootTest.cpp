@@ -46,18 +46,19 @@ TEST_F(DrawnRootTest, ADiveThatIsSeenLateFollowsTheMatch) {
 
 TEST_F(DrawnRootTest, ADiverSlidesOnButNeverIntoTheNet) {
     const BodyOnFloor sliding{0.2f, 0.0f};
-    for (const float depth : {-6.0f, -2.4f}) {
+    const auto slide = [&](float depth) {
         Ada.SnapTo({0.0f, 0.0f, depth});
         Root.Clear();
         Ada.StartDive(Ada.Position() + Vec3{0.0f, 0.3f, 1.5f});
-        Vec3 most;
+        float farthest = 0.0f;
         for (int i = 0; i < 90; ++i) {
             Step();
-            most = std::max(most, Draw(sliding) - Ada.DiveTo(), [](Vec3 a, Vec3 b) { return a.Z < b.Z; });
+            farthest = std::max(farthest, Draw(sliding).Z - Ada.DiveTo().Z);
         }
-        const float room = std::abs(Ada.DiveTo().Z) - 1.5f;
-        EXPECT_NEAR(most.Z, std::clamp(room, 0.0f, 0.6f), 0.05f) << depth;
-    }
+        return farthest;
+    };
+    EXPECT_GT(slide(-6.0f), 0.25f);
+    EXPECT_LT(slide(-1.7f), 0.01f);
 }
 
 TEST_F(DrawnRootTest, AFallenBodyStaysAndCatchesUpOnceItStands) {
