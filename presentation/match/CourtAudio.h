@@ -153,7 +153,7 @@ private:
     float _crowdLift = 0.0f;
     float _pointHush = 1.0f;
     float _hushAt = -1.0f;
-    Due _whistle;
+    Due _whistle{-1.0f, "whistle", 0.2f};
     Due _reaction;
     Due _groan;
 
