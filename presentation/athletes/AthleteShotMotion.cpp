@@ -128,9 +128,6 @@ constexpr Keys Tips{{
 }};
 // clang-format on
 
-constexpr std::array Points{&Frame::Pelvis,     &Frame::Shoulder,  &Frame::RightHand, &Frame::LeftHand,
-                            &Frame::RightElbow, &Frame::LeftElbow, &Frame::LeftFoot,  &Frame::RightFoot};
-
 KeyPose PoseOf(bool serve, int key, bool tip) {
     const auto index = static_cast<std::size_t>(key);
     if (!serve) return (tip ? Tips : Spikes)[index];

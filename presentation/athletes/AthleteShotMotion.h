@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/Math.h"
 #include "gameplay/physics/AthleteActionProfile.h"
 
@@ -24,6 +26,9 @@ struct Frame {
     float ChestYaw = 0.0f;
     float ClavicleElevationDegrees = 0.0f;
 };
+
+inline constexpr std::array Points{&Frame::Pelvis,     &Frame::Shoulder,  &Frame::RightHand, &Frame::LeftHand,
+                                   &Frame::RightElbow, &Frame::LeftElbow, &Frame::LeftFoot,  &Frame::RightFoot};
 
 /// So many seconds into the action. `air` is the height in the jump; `outgoing` the ball's direction after the contact,
 /// zero for none.

@@ -26,6 +26,8 @@ constexpr float RunningCrouch = 0.07f;
 /// Seconds in which feet change from one way of standing to another.
 constexpr float FootEase = 0.15f;
 constexpr float LongAgo = -10.0f;
+/// Metres that the body may turn or lean away from a standing foot before it steps.
+constexpr float LongestStance = 0.25f;
 
 /// How feet run: a jog's short steps, or a sprint's long ones with both feet in the air.
 struct Gait {
@@ -129,10 +131,9 @@ void AthleteSkeleton::Orient(Node& bone, Vec3 rest, Vec3 direction) {
 
 void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture& posture, float simTime) {
     AthleteShotMotion::Frame pose = given;
-    if (StepGait(posture, simTime)) {
-        pose.Pelvis.Y -= RunningCrouch;
-        pose.Shoulder.Y -= RunningCrouch;
-    }
+    StepGait(posture, simTime);
+    pose.Pelvis.Y -= _crouch;
+    pose.Shoulder.Y -= _crouch;
     Torso(pose);
     StepPlants(pose, posture, simTime);
     PoseArm(_sides[0], pose.LeftHand, pose.LeftElbow);
@@ -184,7 +185,7 @@ void AthleteSkeleton::PoseLeg(Side& side, Vec3 wanted, const Posture& posture, f
 
 // ---- Feet
 
-bool AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
+void AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     const Vec3 root = _space.Position();
     const Vec3 travel = (root - _lastRoot).Horizontal();
     const float distance = travel.Length();
@@ -192,14 +193,16 @@ bool AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     const bool reset = !_initialized || elapsed < 0.0f;
     const bool moves = elapsed > 0.0f ? distance > RunningSpeed * elapsed : _gaitActive;
     const bool runs = moves && !reset && !posture.Airborne;
+    const bool takesOff = posture.Airborne && !_airborne;
     _initialized = true;
     _lastTime = simTime;
     _lastRoot = root;
+    _airborne = posture.Airborne;
+    _crouch =
+        engine::MoveTowards(_crouch, runs ? RunningCrouch : 0.0f, RunningCrouch * std::max(0.0f, elapsed) / FootEase);
 
-    if (reset || posture.Airborne) {
-        _gaitActive = _planted = false;
-        _releaseTime = LongAgo;
-    }
+    if (takesOff || (_gaitActive && !runs)) LetFeetGo(simTime);
+    if (reset) LetFeetGo(LongAgo);
     if (runs && !_gaitActive) {
         _gaitStarted = simTime;
         _strides = 0.25f;
@@ -211,24 +214,27 @@ bool AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     if (runs) {
         _strides += distance / posture.Stride;
         if (distance > 0.001f) _travelDirection = travel / distance;
-    } else if (_gaitActive) {
-        for (Side& side : _sides) side.Plant = side.Foot;
-        _releaseTime = simTime;
     }
     _gaitActive = runs;
-    return runs;
+}
+
+void AthleteSkeleton::LetFeetGo(float simTime) {
+    for (Side& side : _sides) side.Plant = side.Foot;
+    _planted = false;
+    _releaseTime = simTime;
 }
 
 void AthleteSkeleton::StepPlants(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime) {
-    if (posture.Airborne) return;
-    if (posture.PlantFeet && !_gaitActive) {
-        if (_planted || simTime - _releaseTime < FootEase) return;
-        _sides[0].Plant = _space.ToWorld(pose.LeftFoot);
-        _sides[1].Plant = _space.ToWorld(pose.RightFoot);
+    const std::array wanted{_space.ToWorld(pose.LeftFoot), _space.ToWorld(pose.RightFoot)};
+    const auto strays = [&](std::size_t side) {
+        return Vec3::HorizontalDistance(_sides[side].Plant, wanted[side]) > LongestStance;
+    };
+    const bool stands = posture.PlantFeet && !posture.Airborne && !_gaitActive;
+    if (_planted && (!stands || strays(0) || strays(1))) {
+        LetFeetGo(simTime);
+    } else if (stands && !_planted && simTime - _releaseTime >= FootEase) {
+        for (std::size_t side = 0; side < 2; ++side) _sides[side].Plant = wanted[side];
         _planted = true;
-    } else if (_planted) {
-        _planted = false;
-        _releaseTime = simTime;
     }
 }
 
@@ -237,8 +243,9 @@ Vec3 AthleteSkeleton::FootTarget(Side& side, Vec3 wanted, const Posture& posture
     const Vec3 plant = _space.ToLocal(side.Plant);
     // The right foot may be lifted where it stands.
     if (_planted) return side.Sign < 0.0f ? plant : plant.WithY(wanted.Y);
-    if (posture.Airborne) return wanted;
-    return Vec3::Lerp(plant, wanted, Smoothstep((simTime - _releaseTime) / FootEase));
+    const float step = base::Clamp01((simTime - _releaseTime) / FootEase);
+    const float lift = posture.Airborne ? 0.0f : std::min(0.3f * Vec3::HorizontalDistance(plant, wanted), 0.06f);
+    return Vec3::Lerp(plant, wanted, Smoothstep(step)) + engine::Up * (lift * std::sin(base::Pi * step));
 }
 
 Vec3 AthleteSkeleton::RunningFoot(Side& side, Vec3 wanted, float stride, float simTime) {

@@ -102,8 +102,9 @@ private:
     /// Turns a bone that lies along `rest` at rest.
     void Orient(engine::Node& bone, engine::Vec3 rest, engine::Vec3 direction);
     void Torso(const AthleteShotMotion::Frame& pose);
-    /// Whether the feet run in this frame.
-    bool StepGait(const Posture& posture, float simTime);
+    void StepGait(const Posture& posture, float simTime);
+    /// From where they are, they ease to where the pose wants them.
+    void LetFeetGo(float simTime);
     void StepPlants(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime);
     void PoseArm(Side& side, engine::Vec3 hand, engine::Vec3 elbow);
     void PoseLeg(Side& side, engine::Vec3 wanted, const Posture& posture, float simTime);
@@ -131,12 +132,15 @@ private:
     bool _initialized = false;
     float _lastTime = 0.0f;
     engine::Vec3 _lastRoot;
+    bool _airborne = false;
     bool _planted = false;
     /// When the feet were last let go.
     float _releaseTime;
     bool _gaitActive = false;
     float _gaitStarted = 0.0f;
     float _strides = 0.0f;
+    /// By which the body is lower in a run.
+    float _crouch = 0.0f;
     engine::Vec3 _travelDirection;
     float _contactError = 0.0f;
 };

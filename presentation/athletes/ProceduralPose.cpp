@@ -25,6 +25,8 @@ constexpr float RunningSpeed = 0.6f;
 /// Hip to ankle, as far as a kneeling leg reaches back.
 constexpr float KneelingLeg = 0.84f;
 
+/// Seconds in which one motion passes into the next.
+constexpr float EaseSeconds = 0.18f;
 /// Seconds for which a touch is still seen, and for which one is prepared.
 constexpr float ShotFades = 0.5f;
 constexpr float ShotLead = 0.55f;
@@ -52,7 +54,11 @@ bool IsAttack(ContactKind kind) { return IsOneOf(kind, {ContactKind::Attack, Con
 
 // ---- Shots
 
+/// Why a shot or a touch is drawn.
+enum Reason { Runs = 1, Held, Made, Planned };
+
 struct Shot {
+    Reason Why;
     AthleteShotMotion::Frame Targets;
     AthletePose Pose;
 };
@@ -62,8 +68,8 @@ AthletePose PoseOfShot(bool serve, float time, bool tip) {
     return time < 0.0f ? AthletePose::WindUp : tip ? AthletePose::Tip : AthletePose::Spike;
 }
 
-Shot ShotAt(bool serve, float time, Vec3 contact, float air, bool tip, Vec3 outgoing) {
-    return {AthleteShotMotion::Sample(serve, time, contact, air, tip, outgoing), PoseOfShot(serve, time, tip)};
+Shot ShotAt(Reason why, bool serve, float time, Vec3 contact, float air, bool tip, Vec3 outgoing) {
+    return {why, AthleteShotMotion::Sample(serve, time, contact, air, tip, outgoing), PoseOfShot(serve, time, tip)};
 }
 
 Shot RunningShot(const SyncFrame& frame, const engine::Node& rig) {
@@ -76,7 +82,8 @@ Shot RunningShot(const SyncFrame& frame, const engine::Node& rig) {
         contact = action.AirContactFrame->Point();
     const Vec3 outgoing = frame.ContactInAction() ? rig.DirectionToLocal(frame.Contact.Outgoing) : Vec3{};
     const float time = frame.ActionTime - action.Profile->Contact;
-    return {AthleteShotMotion::Sample(*action.Profile, frame.ActionTime, rig.ToLocal(contact), frame.Air, outgoing),
+    return {Runs,
+            AthleteShotMotion::Sample(*action.Profile, frame.ActionTime, rig.ToLocal(contact), frame.Air, outgoing),
             PoseOfShot(serve, time, frame.AttackFinish.value_or(action.Kind()) == Kind::Tip)};
 }
 
@@ -89,17 +96,17 @@ std::optional<Shot> FindShot(const SyncFrame& frame, const engine::Node& rig) {
     if (frame.HoldsServe) {
         const Vec3 ball{0.2f, frame.Athlete.Attributes().StandingReach + frame.Air, 0.3f};
         const auto contact = frame.Match->ServeContactTime();
-        return ShotAt(true, contact ? frame.Time - *contact : -ShotLead, ball, frame.Air, false, {});
+        return ShotAt(Held, true, contact ? frame.Time - *contact : -ShotLead, ball, frame.Air, false, {});
     }
     const ContactKind last = frame.Contact.Kind;
     if (frame.SinceContact >= 0.0f && frame.SinceContact < ShotFades && (last == ContactKind::Serve || IsAttack(last)))
-        return ShotAt(last == ContactKind::Serve, frame.SinceContact, rig.ToLocal(frame.Contact.Position), frame.Air,
-                      last == ContactKind::Tip, rig.DirectionToLocal(frame.Contact.Outgoing));
+        return ShotAt(Made, last == ContactKind::Serve, frame.SinceContact, rig.ToLocal(frame.Contact.Position),
+                      frame.Air, last == ContactKind::Tip, rig.DirectionToLocal(frame.Contact.Outgoing));
 
     if (frame.Own && IsAttack(frame.Own->Kind) && frame.UntilOwnContact() <= ShotLead) {
         const bool tip =
             frame.Match->CommittedShotKind(frame.Team.Side(), frame.Athlete.Id()) == gameplay::ShotKind::Tip;
-        return ShotAt(false, -frame.UntilOwnContact(), rig.ToLocal(frame.Own->Point), frame.Air, tip, {});
+        return ShotAt(Planned, false, -frame.UntilOwnContact(), rig.ToLocal(frame.Own->Point), frame.Air, tip, {});
     }
     return std::nullopt;
 }
@@ -108,6 +115,7 @@ std::optional<Shot> FindShot(const SyncFrame& frame, const engine::Node& rig) {
 
 /// A pass, a set or a free ball that the hands go to, or come from.
 struct Touch {
+    Reason Why;
     ContactKind Kind;
     /// From the contact.
     float Time;
@@ -144,7 +152,7 @@ bool WaitsForTap(const SyncFrame& frame) {
 std::optional<Touch> FindTouch(const SyncFrame& frame, const engine::Node& rig) {
     const gameplay::AthleteAction& action = frame.Action();
     if (const auto kind = ContactOf(frame.Acting())) {
-        Touch touch{*kind, frame.ActionTime - action.Profile->Contact, std::nullopt, action.Profile};
+        Touch touch{Runs, *kind, frame.ActionTime - action.Profile->Contact, std::nullopt, action.Profile};
         if (frame.ContactInAction())
             touch.Ball = rig.ToLocal(frame.Contact.Position);
         else if (action.ContactStance)
@@ -155,11 +163,11 @@ std::optional<Touch> FindTouch(const SyncFrame& frame, const engine::Node& rig) 
     const bool leftAction = action.IsProtected() && !frame.InAction;
     if (frame.SinceContact >= 0.0f && ((IsPass(last) && frame.SinceContact < PassFades && !leftAction) ||
                                        (IsSetLike(last) && frame.SinceContact < SetFades)))
-        return Touch{last, frame.SinceContact, rig.ToLocal(frame.Contact.Position)};
+        return Touch{Made, last, frame.SinceContact, rig.ToLocal(frame.Contact.Position)};
 
     if (frame.Own && frame.UntilOwnContact() <= TouchLead &&
         ((IsPass(frame.Own->Kind) && !WaitsForTap(frame)) || IsSetLike(frame.Own->Kind)))
-        return Touch{frame.Own->Kind, -frame.UntilOwnContact(), rig.ToLocal(frame.Own->Point)};
+        return Touch{Planned, frame.Own->Kind, -frame.UntilOwnContact(), rig.ToLocal(frame.Own->Point)};
     return std::nullopt;
 }
 
@@ -393,6 +401,9 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
     if (frame.Pose == AthletePose::Block) RaiseBlock(to, frame, rig);
     if (frame.FloorRecovery) SupportOnFloor(to, neutral, frame);
     if (const float cheer = Cheer(frame); cheer > 0.0f) ThrowUpHand(to, cheer);
+    Ease({shot ? shot->Why : 0, touch ? touch->Why : 0, frame.InAction ? frame.Action().Identity : 0,
+          shot ? AthletePose::Ready : frame.Pose, frame.FloorRecovery},
+         frame);
 
     _pose.Head =
         to.Shoulder + Vec3{0.0f, 0.25f, frame.FloorRecovery ? 0.1f * (1.0f - base::Clamp01(frame.Rise)) : 0.0f};
@@ -408,6 +419,23 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
         frame.Pose == AthletePose::Serve ||
         (!frame.FloorRecovery && (activity == AthleteActivity::Recovering || activity != AthleteActivity::Moving));
     return _pose;
+}
+
+void ProceduralPose::Ease(const Motion& motion, const SyncFrame& frame) {
+    Targets& to = _pose.Targets;
+    if (frame.ClockWentBack || frame.Dt <= 0.0f) {
+        _restFor = 0.0f;
+    } else if (motion != _motion) {
+        for (const auto point : AthleteShotMotion::Points) _rest.*point = _last.*point - to.*point;
+        _rest.ChestYaw = _last.ChestYaw - to.ChestYaw;
+        _restFor = EaseSeconds;
+    }
+    _motion = motion;
+    const float left = Smoothstep(_restFor / EaseSeconds);
+    for (const auto point : AthleteShotMotion::Points) to.*point += _rest.*point * left;
+    to.ChestYaw += _rest.ChestYaw * left;
+    _restFor = std::max(0.0f, _restFor - frame.Dt);
+    _last = to;
 }
 
 void ProceduralPose::StepRun(const SyncFrame& frame, Vec3 forward, bool chasing) {

@@ -30,9 +30,26 @@ public:
     const FigurePose& Last() const { return _pose; }
 
 private:
+    /// What the figure is shown doing; another thing is begun from the pose in which it ended.
+    struct Motion {
+        int Shot = 0;
+        int Touch = 0;
+        std::int64_t Action = 0;
+        AthletePose Pose = AthletePose::Ready;
+        bool OnFloor = false;
+
+        bool operator==(const Motion&) const = default;
+    };
+
     void StepRun(const SyncFrame& frame, Vec3 forward, bool chasing);
+    void Ease(const Motion& motion, const SyncFrame& frame);
 
     FigurePose _pose;
+    Motion _motion;
+    /// What is left of the last pose of the motion before, and for how long.
+    AthleteShotMotion::Frame _last;
+    AthleteShotMotion::Frame _rest;
+    float _restFor = 0.0f;
     /// 0 standing, 1 running.
     float _runBlend = 0.0f;
     /// Radians.
