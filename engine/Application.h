@@ -63,6 +63,9 @@ public:
     /// The last frame as the player saw it.
     Picture Capture();
 
+    /// The next frames are not looked at, and cost no drawing. Everything else happens as ever.
+    void SetUnseen(bool isUnseen);
+
     /// Null takes it away.
     void SetMenu(MenuInterface* menu);
 

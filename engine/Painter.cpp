@@ -436,12 +436,14 @@ void Painter::DrawCameras() {
             const Node& eye = camera->Owner();
             if (camera->Target)
                 DrawIntoTexture(*camera);
-            else
+            else if (!IsUnseen)
                 DrawView({eye.Position(), eye.Rotation(), camera->Projection(), Within(camera->Viewport, whole),
                           _scene.Frame},
                          *camera);
         });
     }
+
+    if (IsUnseen) return;
 
     // Samples are joined at the picture's own size; only then can it be enlarged.
     const bool scales = width != _screen.Width || height != _screen.Height;
@@ -542,7 +544,7 @@ void Painter::DrawFlat(RenderTexture& target, const Color& clear, const Rect& ar
 void Painter::Draw(const Canvas& canvas) {
     static ShaderProgram* const program = ShaderProgram::Load("canvas");
     const std::uint32_t handle = program ? program->Use(0) : 0;
-    if (!handle || canvas.Batches().empty()) return;
+    if (!handle || canvas.Batches().empty() || IsUnseen) return;
     glBindFramebuffer(GL_FRAMEBUFFER, _screen.Frame);
     const Vec2 size{static_cast<float>(_screen.Width), static_cast<float>(_screen.Height)};
     SetViewport({0.0f, 0.0f, size.X, size.Y});

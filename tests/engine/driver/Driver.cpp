@@ -1,5 +1,6 @@
 #include "tests/engine/driver/Driver.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
 #include <sstream>
@@ -104,6 +105,12 @@ public:
     void Before(int frame) {
         for (auto [deed, end] = _script.equal_range(frame); deed != end; ++deed) Act(frame, deed->second);
     }
+    /// Whether a picture of the frame is wanted.
+    bool Sees(int frame) const {
+        const auto [first, last] = _script.equal_range(frame);
+        return (_settings.Every > 0 && frame % _settings.Every == 0) ||
+               std::any_of(first, last, [](const auto& deed) { return deed.second.starts_with("shot"); });
+    }
     void After(int frame) {
         for (auto [deed, end] = _script.equal_range(frame); deed != end; ++deed) Look(frame, deed->second);
         if (_settings.Every > 0 && frame % _settings.Every == 0) Save(_settings.Out, std::to_string(frame));
@@ -191,6 +198,7 @@ int Driver::Run(int argc, char** argv, const std::function<void(Driver&)>& first
         Player player(*this, settings);
         for (int frame = 0; frame < player.LastFrame() && !player.HasEnded(); ++frame) {
             player.Before(frame);
+            app.SetUnseen(!player.Sees(frame));
             if (!app.Frame()) break;
             player.After(frame);
         }
