@@ -276,8 +276,8 @@ void PlaceHands(Targets& to, const SyncFrame& frame, const Run& run, const SideO
         hand = fromChest(0.17f, 0.45f, 0.2f);
         elbow = (shoulder + hand) * 0.5f + engine::Right * (0.15f * side.Sign);
     } else {
-        hand = fromChest(0.19f, -0.3f, 0.35f);
-        elbow = (shoulder + hand) * 0.5f + Vec3{0.1f * side.Sign, -0.08f, 0.0f};
+        hand = fromChest(0.17f, -0.38f, 0.42f);
+        elbow = (shoulder + hand) * 0.5f + Vec3{0.12f * side.Sign, -0.2f, -0.16f};
         const float swing = run.Swing * side.Sign;
         hand = Vec3::Lerp(hand, fromChest(0.22f, -0.33f - 0.4f * swing, 0.25f - 0.46f * swing), run.Blend);
         elbow = Vec3::Lerp(elbow, fromChest(0.36f, -0.6f, -0.35f), run.Blend);
