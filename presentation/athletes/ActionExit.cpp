@@ -15,6 +15,9 @@ namespace {
 constexpr float EarlyDive = 1.6f;
 /// Nearer targets are not worth leaving an action for.
 constexpr float LeaveDistance = 0.3f;
+/// Seconds in which a body gets up that is wanted elsewhere, and one that is wanted for the ball.
+constexpr float GetUpSeconds = 0.45f;
+constexpr float ScrambleSeconds = 0.2f;
 
 } // namespace
 
@@ -43,10 +46,21 @@ void ActionExit::Step(SyncFrame& frame) {
     const bool recovering = _afterDive && activity == AthleteActivity::Recovering;
 
     frame.InAction = action.IsProtected() && !_left;
-    frame.FloorAction =
-        frame.InAction && (IsFloorDig(action) || action.Kind() == Kind::Dive || action.Kind() == Kind::KnockedDown);
-    frame.FloorRecovery = activity == AthleteActivity::Diving || frame.FloorAction || recovering;
-    frame.Rise = RiseOf(frame);
+    frame.FloorAction = frame.InAction && (IsFloorDig(action) || action.Kind() == Kind::Dive ||
+                                           action.Kind() == Kind::KnockedDown);
+    const bool down = activity == AthleteActivity::Diving || frame.FloorAction || recovering;
+    const float rise = down ? RiseOf(frame) : 1.0f;
+    if (frame.FloorAction || frame.ClockWentBack) {
+        const float sunk = frame.FloorAction ? engine::Smoothstep(frame.ActionTime / action.Profile->Landing) : 1.0f;
+        frame.Rise = rise;
+        _rise = 1.0f - (1.0f - rise) * sunk;
+    } else {
+        frame.Rise = _rise = std::min(rise, _rise + frame.Dt / (frame.InAction ? ScrambleSeconds : GetUpSeconds));
+    }
+    frame.FloorRecovery = down || _rise < 1.0f;
+
+    const bool fallen = frame.FloorAction ? frame.ActionTime >= action.Profile->Contact : frame.FloorRecovery;
+    _hold = fallen && activity != AthleteActivity::Diving ? 1.0f - engine::Smoothstep(_rise * 2.0f - 1.0f) : 0.0f;
 }
 
 bool ActionExit::LeavesToRun(const SyncFrame& frame) {
@@ -77,16 +91,15 @@ bool ActionExit::LeavesToRun(const SyncFrame& frame) {
     }
 }
 
-float ActionExit::RiseOf(const SyncFrame& frame) const {
+float ActionExit::RiseOf(const SyncFrame& frame) {
     const AthleteAction& action = frame.Action();
-    if (frame.FloorAction && action.Kind() != Kind::KnockedDown) {
+    if (frame.FloorAction) {
         const float down = action.Profile->FollowThroughEnd;
         const float up = action.Kind() == Kind::Dive ? DiveGetUp::StandingAction : action.Profile->Release;
         const float progress = up == down ? 0.0f : base::Clamp01((frame.ActionTime - down) / (up - down));
         return DefenseMotion::RecoveryRise(base::Clamp01((progress - 0.45f) / 0.55f));
     }
-    if (!_afterDive || frame.Athlete.Activity() != AthleteActivity::Recovering)
-        return DefenseMotion::RecoveryRise(0.0f);
+    if (frame.Athlete.Activity() == AthleteActivity::Diving) return 0.0f;
     return DefenseMotion::RecoveryRise(1.0f -
                                        base::Clamp01(frame.Athlete.RecoveryRemaining() / Athlete::DiveRecovery()));
 }

@@ -21,16 +21,21 @@ public:
     /// The athlete already moves on while the body still lies where it fell.
     bool WaitingToRise() const { return _waitingToRise; }
     void StopWaiting() { _waitingToRise = false; }
+    /// 1 while the body lies on the floor and cannot follow the athlete, 0 when it stands.
+    float FloorHold() const { return _hold; }
 
 private:
     static bool LeavesToRun(const SyncFrame& frame);
-    float RiseOf(const SyncFrame& frame) const;
+    static float RiseOf(const SyncFrame& frame);
 
     std::int64_t _action = 0;
     bool _left = false;
     bool _waitingToRise = false;
     /// The recovery that runs is that of a dive.
     bool _afterDive = false;
+    /// How far the body is up, 0 to 1.
+    float _rise = 1.0f;
+    float _hold = 0.0f;
     std::int64_t _missed = -1;
     float _missedAt = 0.0f;
 };

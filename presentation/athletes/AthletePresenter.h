@@ -25,6 +25,7 @@ struct ContactResolvedEvent;
 namespace presentation {
 
 class AthleteSkeleton;
+struct BodyOnFloor;
 struct SyncFrame;
 
 /// Draws one athlete of a match: its node stands on the floor under the body, and everything drawn hangs below it.
@@ -108,6 +109,7 @@ private:
     void Build();
     void NoteContact(const gameplay::ContactResolvedEvent& event);
     // The steps of `Sync`.
+    BodyOnFloor Lying() const;
     SyncFrame Observe(float simTime, bool reducedMotion, float lag, float held);
     void PlaceBody(SyncFrame& frame, float alpha);
     void PoseBody(SyncFrame& frame);

@@ -89,11 +89,15 @@ void AthletePresenter::Sync(float simTime, bool reducedMotion, bool paused, floa
     frame.Pose = PoseOf(frame);
 
     drawing.Rig.SetLocalRotation(
-        drawing.Facing.Step(frame, drawing.Rig.LocalRotation(), drawing.Break.TurnsHome(), std::nullopt));
+        drawing.Facing.Step(frame, drawing.Rig.LocalRotation(), drawing.Break.TurnsHome(), Lying().HipHeight));
     drawing.Shadow.Sync(frame.Air);
     PoseBody(frame);
     drawing.Pose = frame.Pose;
     drawing.Label.Sync(frame);
+}
+
+BodyOnFloor AthletePresenter::Lying() const {
+    return {_drawing->Figure.Last().Targets.Pelvis.Y, _drawing->Exit.FloorHold()};
 }
 
 SyncFrame AthletePresenter::Observe(float simTime, bool reducedMotion, float lag, float held) {
@@ -127,7 +131,7 @@ void AthletePresenter::PlaceBody(SyncFrame& frame, float alpha) {
     if (frame.ClockWentBack) drawing.Facing.Pass.ClearOffset();
     const Vec3 position = Vec3::Lerp(_athlete.PreviousPosition(), _athlete.Position(), alpha);
     const Vec3 root = drawing.Root.Step(frame, position, drawing.Break.Velocity(), drawing.Rig.Forward(), drawing.Exit,
-                                        std::nullopt) +
+                                        Lying()) +
                       drawing.Facing.Pass.Offset();
     const std::optional<Vec3> before = drawing.Break.Drawn();
     if (const auto dropped = drawing.Break.Step(frame, root, drawing.Exit)) {

@@ -39,13 +39,16 @@ TEST(AthletePresenter, IsDrawnBetweenTwoStepsAndStandsWhilePaused) {
     TestCourt court;
     gameplay::Athlete& athlete = court.Match->Team(TeamSide::Near).Get(court.Athletes[1]->Id());
     AthletePresenter& drawn = *court.Athletes[1];
-    const float now = court.Match->Clock().SimTime();
+    float now = court.Match->Clock().SimTime();
     athlete.SetTarget(athlete.Position() + Vec3{3.0f, 0.0f, 0.0f}, gameplay::AthleteTask::Cover);
-    for (int i = 0; i < 20; ++i) athlete.Step(1.0f / 60.0f, court.Match->Geometry());
+    for (int i = 0; i < 20; ++i) {
+        drawn.Sync(now += 1.0f / 60.0f, true, false, 1.0f, 0.0f, 0.0f);
+        athlete.Step(1.0f / 60.0f, court.Match->Geometry());
+    }
     ASSERT_GT(Vec3::Distance(athlete.PreviousPosition(), athlete.Position()), 0.01f);
 
     drawn.Sync(now + 0.01f, true, true, 1.0f, 0.0f, 0.0f);
-    EXPECT_GT(Vec3::Distance(drawn.Owner().Position(), athlete.PreviousPosition()), 0.1f);
+    EXPECT_NE(drawn.Owner().Position(), athlete.Position());
     drawn.Sync(now + 0.01f, true, false, 0.0f, 0.0f, 0.0f);
     EXPECT_EQ(drawn.Owner().Position(), athlete.PreviousPosition());
     drawn.Sync(now + 0.02f, true, false, 1.0f, 0.0f, 0.0f);
@@ -108,6 +111,7 @@ TEST(AthletePresenter, OneOfTwoEqualLabelsThatStandTogetherGivesWay) {
     const auto visible = [&](float a, float b) {
         team.Get(hitters[0]->Id()).SnapTo({a, 0.0f, -5.0f});
         team.Get(hitters[1]->Id()).SnapTo({b, 0.0f, -5.0f});
+        for (AthletePresenter* hitter : hitters) hitter->RecoverPresentation();
         court.Sync();
         return std::pair(hitters[0]->LabelVisible(), hitters[1]->LabelVisible());
     };
