@@ -70,8 +70,8 @@ void Repaint(Renderer& piece, const Change& change, PresentationResources& owner
     const auto paint = owner.Own(piece.Material()->Copy());
     paint->SetColor(*change.Tint);
     if (change.FadesOut) {
-        paint->Set("_Pool", 0.7f);
-        paint->Set("_PoolArea", engine::Vec4{HalfWidth, HalfLength, 0.0f, 7.0f});
+        paint->Set("_Pool", 0.9f);
+        paint->Set("_PoolArea", engine::Vec4{HalfWidth, HalfLength, 0.0f, 4.0f});
         paint->Set("_PoolColor", Color{0.1f, 0.17f, 0.24f});
     }
     piece.SetMaterial(paint);
@@ -157,6 +157,8 @@ void ArenaDressing::Light(Node* keyLight, float ambientFactor, float keyFactor) 
         *amount = amount->Picked().Scaled(ambientFactor).Linear();
     if (auto* light = keyLight ? keyLight->Get<engine::Light>() : nullptr)
         light->Intensity = keyFactor * ArenaLighting::KeyIntensity * ArenaLighting::Exposure;
+    // The court is by far the brightest thing in the picture.
+    engine::ColorGrade::Current().Exposure = 1.05f;
 }
 
 } // namespace presentation
