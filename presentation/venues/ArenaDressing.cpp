@@ -90,8 +90,7 @@ void CloseTheHall(Node& hall, PresentationResources& owner) {
             {"Near end ceiling", {0.0f, 18.0f, -29.35f}, {34.0f, 0.3f, 8.7f}, roof},
             {"Near wall top", {0.0f, 17.0f, -33.5f}, {44.0f, 2.2f, 0.3f}, wall},
         });
-    for (const char* high : {"Near end ceiling", "Near wall top"})
-        hall.Child(high)->Get<Renderer>()->Shadows = engine::ShadowMode::Off;
+    for (Node* piece : hall.Children().last(6)) piece->Get<Renderer>()->Shadows = engine::ShadowMode::Off;
 }
 
 void PlaceScorerTable(Node& hall, PresentationResources& owner) {
@@ -135,10 +134,8 @@ void ArenaDressing::Dress(GrayboxCourtBuilder& builder, Node& hall, bool modeled
                 piece->SetEnabled(false);
         }
     builder.LightBoards(Ribbon, Ribbon, 0.6f, 0.95f);
-    hall.Visit(Inactive::Include, [](const Node& node) {
-        if (std::find(Props.begin(), Props.end(), node.Name) != Props.end()) const_cast<Node&>(node).SetActive(false);
-        return false;
-    });
+    for (Node* piece : hall.FindContaining("Downloaded"))
+        if (std::find(Props.begin(), Props.end(), piece->Name) != Props.end()) piece->SetActive(false);
     CloseTheHall(hall, owner);
     PlaceScorerTable(hall, owner);
     PlaceModels(hall, modeledWalls);
