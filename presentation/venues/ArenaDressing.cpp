@@ -82,6 +82,7 @@ void CloseTheHall(Node& hall, PresentationResources& owner) {
                floor = owner.Own(CourtMaterials::MakeMaterial(ArenaDressing::HallFloor)),
                roof = owner.Own(CourtMaterials::MakeMaterial(Roof));
     constexpr auto Through = std::nullopt;
+    const auto before = hall.Children().size();
     BoxRow::Build(
         hall,
         {
@@ -90,7 +91,7 @@ void CloseTheHall(Node& hall, PresentationResources& owner) {
             {"Near end ceiling", {0.0f, 18.0f, -29.35f}, {34.0f, 0.3f, 8.7f}, roof},
             {"Near wall top", {0.0f, 17.0f, -33.5f}, {44.0f, 2.2f, 0.3f}, wall},
         });
-    for (Node* piece : hall.Children().last(6)) piece->Get<Renderer>()->Shadows = engine::ShadowMode::Off;
+    for (Node* piece : hall.Children().subspan(before)) piece->Get<Renderer>()->Shadows = engine::ShadowMode::Off;
 }
 
 void PlaceScorerTable(Node& hall, PresentationResources& owner) {
