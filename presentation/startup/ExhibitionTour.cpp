@@ -25,7 +25,8 @@ const std::vector<gameplay::OpponentProfile>& Opponents() {
 
 } // namespace
 
-ExhibitionTour::ExhibitionTour(std::int64_t seed, const std::string& firstOpponent) : _seed(seed) {
+ExhibitionTour::ExhibitionTour(std::int64_t seed, const std::string& firstOpponent)
+    : _seed(seed), _opponent(static_cast<std::uint64_t>(seed) % Opponents().size()) {
     const auto first = std::find_if(Opponents().begin(), Opponents().end(),
                                     [&](const auto& opponent) { return opponent.Id == firstOpponent; });
     if (first != Opponents().end()) _opponent = static_cast<std::size_t>(first - Opponents().begin());

@@ -18,7 +18,7 @@ class MatchRunner;
 /// other, the computer deciding for both sides.
 class ExhibitionTour : public engine::Component {
 public:
-    /// The same seed gives the same matches. An unknown first opponent is the catalogue's first club.
+    /// The same seed gives the same matches, unless another first opponent of the catalogue is asked for.
     explicit ExhibitionTour(std::int64_t seed, const std::string& firstOpponent = {});
 
     /// Null between two matches.
@@ -34,7 +34,7 @@ private:
     void End();
 
     std::int64_t _seed;
-    std::size_t _opponent = 0;
+    std::size_t _opponent;
     engine::Ref<MatchRunner> _runner;
     /// Seconds since the last point.
     float _over = 0.0f;
