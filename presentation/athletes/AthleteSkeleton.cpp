@@ -49,6 +49,9 @@ struct Gait {
     }
 };
 
+/// From the chest.
+constexpr Vec3 ShoulderAt(float side) { return {side * 0.235f, 0.04f, 0.0f}; }
+
 Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
 Quaternion Pitch(float degrees) { return Quaternion::AngleAxis(degrees, engine::Right); }
 
@@ -87,7 +90,7 @@ Node& AthleteSkeleton::Joint(std::string name, Node& parent, Vec3 offset) {
 
 AthleteSkeleton::Side AthleteSkeleton::BuildSide(float sign) {
     const std::string name = sign < 0.0f ? "Left" : "Right";
-    Node& shoulder = Joint(name + " shoulder", *_chest, {sign * 0.235f, 0.04f, 0.0f});
+    Node& shoulder = Joint(name + " shoulder", *_chest, ShoulderAt(sign));
     Node& elbow = Joint(name + " elbow", shoulder, {sign * _arm, 0.0f, 0.0f});
     Node& wrist = Joint(name + " wrist", elbow, {sign * _forearm, 0.0f, 0.0f});
     Node& fingertips = Joint(name + " fingertips", wrist, {sign * _palm, 0.0f, 0.0f});
@@ -132,8 +135,9 @@ void AthleteSkeleton::Orient(Node& bone, Vec3 rest, Vec3 direction) {
 void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture& posture, float simTime) {
     AthleteShotMotion::Frame pose = given;
     StepGait(posture, simTime);
-    pose.Pelvis.Y -= _crouch;
-    pose.Shoulder.Y -= _crouch;
+    const float higher = Stretch(pose, posture.Airborne) - _crouch;
+    pose.Pelvis.Y += higher;
+    pose.Shoulder.Y += higher;
     Torso(pose);
     StepPlants(pose, posture, simTime);
     PoseArm(_sides[0], pose.LeftHand, pose.LeftElbow);
@@ -141,6 +145,16 @@ void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture
     PoseArm(_sides[1], pose.RightHand, pose.RightElbow);
     PoseLeg(_sides[1], pose.RightFoot, posture, simTime);
     _contactError = Vec3::Distance(Local(RightContact()), pose.RightHand);
+}
+
+float AthleteSkeleton::Stretch(const AthleteShotMotion::Frame& pose, bool airborne) const {
+    float missing = 0.0f;
+    for (const Side& side : _sides) {
+        const Vec3 hand = side.Sign < 0.0f ? pose.LeftHand : pose.RightHand;
+        const Vec3 way = hand - (pose.Shoulder + Yaw(pose.ChestYaw) * ShoulderAt(side.Sign));
+        if (way.Y > 0.0f) missing = std::max(missing, way.Length() - _arm - _forearm - _palm);
+    }
+    return std::min(missing, airborne ? 0.16f : 0.05f);
 }
 
 void AthleteSkeleton::Torso(const AthleteShotMotion::Frame& pose) {
@@ -155,7 +169,7 @@ void AthleteSkeleton::Torso(const AthleteShotMotion::Frame& pose) {
     const float lift = base::Clamp(pose.ClavicleElevationDegrees, 0.0f, 7.0f);
     for (const Side& side : _sides)
         side.Shoulder->SetLocalPosition(Quaternion::AngleAxis(side.Sign * lift, engine::Forward) *
-                                        Vec3{side.Sign * 0.235f, 0.04f, 0.0f});
+                                        ShoulderAt(side.Sign));
 }
 
 void AthleteSkeleton::PoseArm(Side& side, Vec3 hand, Vec3 elbow) {
@@ -198,8 +212,9 @@ void AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     _lastTime = simTime;
     _lastRoot = root;
     _airborne = posture.Airborne;
-    _crouch =
-        engine::MoveTowards(_crouch, runs ? RunningCrouch : 0.0f, RunningCrouch * std::max(0.0f, elapsed) / FootEase);
+    // Short steps need no bent knees.
+    const float crouch = runs ? RunningCrouch * base::Clamp01((posture.Stride - 1.0f) / 0.6f) : 0.0f;
+    _crouch = engine::MoveTowards(_crouch, crouch, RunningCrouch * std::max(0.0f, elapsed) / FootEase);
 
     if (takesOff || (_gaitActive && !runs)) LetFeetGo(simTime);
     if (reset) LetFeetGo(LongAgo);

@@ -101,6 +101,8 @@ private:
     engine::Vec3 Local(const engine::Node& bone) const;
     /// Turns a bone that lies along `rest` at rest.
     void Orient(engine::Node& bone, engine::Vec3 rest, engine::Vec3 direction);
+    /// How much higher the body gets for what is just out of the hands' reach.
+    float Stretch(const AthleteShotMotion::Frame& pose, bool airborne) const;
     void Torso(const AthleteShotMotion::Frame& pose);
     void StepGait(const Posture& posture, float simTime);
     /// From where they are, they ease to where the pose wants them.

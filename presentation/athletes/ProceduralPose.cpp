@@ -19,6 +19,8 @@ constexpr float SettingPelvis = 0.945f;
 constexpr float SettingLean = 10.0f;
 /// Metres from the pelvis up to the chest.
 constexpr float StandingTrunk = 0.52f;
+/// By which the body stands taller between rallies.
+constexpr float CalmRise = 0.04f;
 constexpr float AnkleHeight = 0.09f;
 /// From which on feet step instead of standing.
 constexpr float RunningSpeed = 0.6f;
@@ -199,7 +201,9 @@ float SinkFor(ContactKind kind) {
 
 void ReachForBall(Targets& to, const Touch& touch) {
     const bool set = touch.Kind == ContactKind::Set;
-    const Vec3 ball = touch.Ball.value_or(Vec3{0.0f, set ? 2.05f : 1.3f, 0.55f});
+    Vec3 ball = touch.Ball.value_or(Vec3{0.0f, set ? 2.05f : 1.3f, 0.55f});
+    // It is passed on the forearms, not with the fingers.
+    if (IsPass(touch.Kind)) ball += Vec3{0.0f, -0.14f, 0.12f};
     for (const SideOfBody& side : Sides) {
         Vec3& hand = to.*side.Hand;
         Vec3 bend{side.Sign * (set ? 0.16f : 0.06f), -0.05f, 0.0f};
@@ -249,6 +253,8 @@ struct Run {
     float Swing = 0.0f;
     /// Along the ground, in the rig's frame.
     Vec3 Way;
+    /// 0 ready for the ball, 1 with hanging arms.
+    float Calm = 0.0f;
 };
 
 Vec3 FootAt(const SyncFrame& frame, const Trunk& trunk, const Run& run, float side) {
@@ -279,6 +285,8 @@ void PlaceHands(Targets& to, const SyncFrame& frame, const Run& run, const SideO
         hand = fromChest(0.17f, -0.38f, 0.42f);
         elbow = (shoulder + hand) * 0.5f + Vec3{0.12f * side.Sign, -0.2f, -0.16f};
         const float swing = run.Swing * side.Sign;
+        hand = Vec3::Lerp(hand, fromChest(0.29f, -0.82f, 0.1f - 0.5f * swing), run.Calm);
+        elbow = Vec3::Lerp(elbow, fromChest(0.4f, -0.4f, -0.3f), run.Calm);
         hand = Vec3::Lerp(hand, fromChest(0.22f, -0.33f - 0.4f * swing, 0.25f - 0.46f * swing), run.Blend);
         elbow = Vec3::Lerp(elbow, fromChest(0.36f, -0.6f, -0.35f), run.Blend);
     }
@@ -288,6 +296,7 @@ Targets Neutral(const SyncFrame& frame, const Run& run) {
     const Trunk trunk = TrunkOf(frame);
     Targets to;
     to.Pelvis = {0.0f, trunk.Pelvis + frame.Air, 0.0f};
+    if (!frame.FloorRecovery) to.Pelvis.Y += CalmRise * run.Calm;
     to.Shoulder = to.Pelvis + Vec3{0.0f, trunk.Height, trunk.Lean + 0.12f * run.Blend};
     for (const SideOfBody& side : Sides) {
         to.*side.Foot = FootAt(frame, trunk, run, side.Sign);
@@ -383,7 +392,7 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
         frame.Pose = AthletePose::Set;
 
     StepRun(frame, rig.Forward(), facing.Chasing());
-    Run run{0.0f, _stridePhase, 0.0f, rig.DirectionToLocal(frame.Velocity.Normalized())};
+    Run run{0.0f, _stridePhase, 0.0f, rig.DirectionToLocal(frame.Velocity.Normalized()), Smoothstep(_calm)};
     if (frame.Pose == AthletePose::Run) {
         run.Blend = frame.DrawsReception ? 0.0f : _runBlend;
         if (!frame.ReducedMotion) run.Swing = (0.21f * run.Blend + 0.22f) * std::sin(_stridePhase);
@@ -439,6 +448,9 @@ void ProceduralPose::Ease(const Motion& motion, const SyncFrame& frame) {
 }
 
 void ProceduralPose::StepRun(const SyncFrame& frame, Vec3 forward, bool chasing) {
+    const bool alert = frame.Active && (frame.InPlay() || frame.Phase() == gameplay::MatchPhase::ServeAim);
+    _calm = engine::MoveTowards(_calm, alert ? 0.0f : 1.0f, 2.0f * frame.Dt);
+
     const bool ahead = chasing && Vec3::Dot(forward, frame.Velocity.Normalized()) > 0.85f;
     const bool runs = frame.Pose == AthletePose::Run && ahead && !frame.Athlete.IsAirborne() && !frame.DrawsReception &&
                       !frame.ReducedMotion && frame.Active;

@@ -52,6 +52,8 @@ private:
     float _restFor = 0.0f;
     /// 0 standing, 1 running.
     float _runBlend = 0.0f;
+    /// 0 in a rally, 1 between them.
+    float _calm = 1.0f;
     /// Radians.
     float _stridePhase = 0.0f;
 };
