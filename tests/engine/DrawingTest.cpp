@@ -372,9 +372,9 @@ TEST(Drawing, AHundredScenesLeaveNothingBehind) {
         for (int i = 0; i < scenes; ++i) {
             Node& root = Node::Create("Scene");
             root.Add<TestScene>().ReflectionSize = 16;
-            program.App.Frame();
+            program.Frame();
             root.Destroy();
-            program.App.Frame();
+            program.Frame();
         }
         return Left{Graphics::Living(), Scene::NodeCount(), mallinfo2().uordblks};
     };

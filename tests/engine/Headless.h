@@ -14,13 +14,17 @@ struct Headless {
 
     explicit Headless(int width = 64, int height = 64) : App(Options(width, height)) {
         App.PushClock(1.0 / 60.0);
+        App.SetUnseen(true);
         Eye = &engine::Node::Create("Eye").Add<engine::Camera>();
         Eye->IsMain = true;
         Eye->Background = engine::Color::Black;
     }
 
+    /// A frame with its picture. Those of `App.Frame()` are not drawn, unless a test wants the drawing itself.
     engine::Picture Frame() {
+        App.SetUnseen(false);
         App.Frame();
+        App.SetUnseen(true);
         return App.Capture();
     }
 
