@@ -23,6 +23,8 @@ constexpr float AnkleHeight = 0.09f;
 
 constexpr float RunningSpeed = 0.6f;
 constexpr float RunningCrouch = 0.07f;
+/// Metres a second at which the body gets taller for a high ball.
+constexpr float StretchSpeed = 2.0f;
 /// Seconds in which feet change from one way of standing to another.
 constexpr float FootEase = 0.15f;
 constexpr float LongAgo = -10.0f;
@@ -135,7 +137,8 @@ void AthleteSkeleton::Orient(Node& bone, Vec3 rest, Vec3 direction) {
 void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture& posture, float simTime) {
     AthleteShotMotion::Frame pose = given;
     StepGait(posture, simTime);
-    const float higher = Stretch(pose, posture.Airborne) - _crouch;
+    _stretch = engine::MoveTowards(_stretch, Missing(pose, posture.Airborne), StretchSpeed * _elapsed);
+    const float higher = _stretch - _crouch;
     pose.Pelvis.Y += higher;
     pose.Shoulder.Y += higher;
     Torso(pose);
@@ -147,7 +150,7 @@ void AthleteSkeleton::Apply(const AthleteShotMotion::Frame& given, const Posture
     _contactError = Vec3::Distance(Local(RightContact()), pose.RightHand);
 }
 
-float AthleteSkeleton::Stretch(const AthleteShotMotion::Frame& pose, bool airborne) const {
+float AthleteSkeleton::Missing(const AthleteShotMotion::Frame& pose, bool airborne) const {
     float missing = 0.0f;
     for (const Side& side : _sides) {
         const Vec3 hand = side.Sign < 0.0f ? pose.LeftHand : pose.RightHand;
@@ -209,12 +212,13 @@ void AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     const bool runs = moves && !reset && !posture.Airborne;
     const bool takesOff = posture.Airborne && !_airborne;
     _initialized = true;
+    _elapsed = std::max(0.0f, elapsed);
     _lastTime = simTime;
     _lastRoot = root;
     _airborne = posture.Airborne;
     // Short steps need no bent knees.
     const float crouch = runs ? RunningCrouch * base::Clamp01((posture.Stride - 1.0f) / 0.6f) : 0.0f;
-    _crouch = engine::MoveTowards(_crouch, crouch, RunningCrouch * std::max(0.0f, elapsed) / FootEase);
+    _crouch = engine::MoveTowards(_crouch, crouch, RunningCrouch * _elapsed / FootEase);
 
     if (takesOff || (_gaitActive && !runs)) LetFeetGo(simTime);
     if (reset) LetFeetGo(LongAgo);

@@ -101,8 +101,8 @@ private:
     engine::Vec3 Local(const engine::Node& bone) const;
     /// Turns a bone that lies along `rest` at rest.
     void Orient(engine::Node& bone, engine::Vec3 rest, engine::Vec3 direction);
-    /// How much higher the body gets for what is just out of the hands' reach.
-    float Stretch(const AthleteShotMotion::Frame& pose, bool airborne) const;
+    /// By how much the hands miss something high; no more than a body can stretch.
+    float Missing(const AthleteShotMotion::Frame& pose, bool airborne) const;
     void Torso(const AthleteShotMotion::Frame& pose);
     void StepGait(const Posture& posture, float simTime);
     /// From where they are, they ease to where the pose wants them.
@@ -133,6 +133,8 @@ private:
 
     bool _initialized = false;
     float _lastTime = 0.0f;
+    /// Seconds since the last pose.
+    float _elapsed = 0.0f;
     engine::Vec3 _lastRoot;
     bool _airborne = false;
     bool _planted = false;
@@ -141,8 +143,9 @@ private:
     bool _gaitActive = false;
     float _gaitStarted = 0.0f;
     float _strides = 0.0f;
-    /// By which the body is lower in a run.
+    /// By which the body is lower in a run, and higher when it reaches up.
     float _crouch = 0.0f;
+    float _stretch = 0.0f;
     engine::Vec3 _travelDirection;
     float _contactError = 0.0f;
 };

@@ -411,7 +411,8 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
     if (frame.FloorRecovery) SupportOnFloor(to, neutral, frame);
     if (const float cheer = Cheer(frame); cheer > 0.0f) ThrowUpHand(to, cheer);
     Ease({shot ? shot->Why : 0, touch ? touch->Why : 0, frame.InAction ? frame.Action().Identity : 0,
-          shot ? AthletePose::Ready : frame.Pose, frame.FloorRecovery},
+          shot ? AthletePose::Ready : frame.Pose, frame.FloorRecovery,
+          frame.Athlete.Activity() == AthleteActivity::Recovering},
          frame);
 
     _pose.Head =

@@ -37,6 +37,7 @@ private:
         std::int64_t Action = 0;
         AthletePose Pose = AthletePose::Ready;
         bool OnFloor = false;
+        bool Landed = false;
 
         bool operator==(const Motion&) const = default;
     };
