@@ -104,9 +104,18 @@ out vec4 vUv3;
 out vec3 vMesh;
 flat out vec2 vFlags;
 
+#ifdef MOVES
+/// Where a vertex of the mesh is just now, and how it faces. A program that declares `MOVES` says it.
+void Move(inout vec3 at, inout vec3 normal);
+#endif
+
 void main() {
     mat3x4 place = Place();
     vec4 at = vec4(aAt, 1.0);
+    vec3 normal = aNormal.xyz;
+#ifdef MOVES
+    Move(at.xyz, normal);
+#endif
     vAt = at * place;
     // Normals follow the faces, however the mesh is stretched or mirrored.
     vec3 x = vec3(place[0].x, place[1].x, place[2].x);
@@ -114,7 +123,7 @@ void main() {
     vec3 z = vec3(place[0].z, place[1].z, place[2].z);
     vec3 yz = cross(y, z);
     float side = dot(x, yz) < 0.0 ? -1.0 : 1.0;
-    vNormal = (yz * aNormal.x + cross(z, x) * aNormal.y + cross(x, y) * aNormal.z) * side;
+    vNormal = (yz * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z) * side;
     vTangent = vec4(x * aTangent.x + y * aTangent.y + z * aTangent.z, aTangent.w * side);
     vColor = aColor;
     vUv = aUv0;

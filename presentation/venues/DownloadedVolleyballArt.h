@@ -1,14 +1,19 @@
 #pragma once
 
+#include <optional>
+
+#include "app/catalogues/ClubLooks.h"
 #include "engine/Node.h"
 
 namespace presentation {
 
-/// Modelled balls and nets. Holds the place until they are written.
+/// Every drawn ball, and the modelled net.
 class DownloadedVolleyballArt {
 public:
-    /// False when the caller has to build its own net.
-    static bool TryCreateNet(engine::Node& /*parent*/, float /*height*/, float /*span*/) { return false; }
+    /// A node "Ball" with a ball of diameter 1 below it. Without colours, a modelled one wears those of the match.
+    static engine::Node& CreateBall(engine::Node& parent, const std::optional<app::BallColours>& colours = {});
+    /// False when the caller has to build its own net. `height` is that of its tape, `span` its width.
+    static bool TryCreateNet(engine::Node& parent, float height, float span);
 };
 
 } // namespace presentation

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -14,6 +15,10 @@ namespace presentation {
 /// The furniture and lettering of the club's gym, which does not stand yet: nothing is placed.
 class LocalGym {
 public:
+    /// Of the pillars along the right wall.
+    static constexpr std::array<float, 10> PillarZ{-26.75f, -23.25f, -19.75f, -16.25f, -12.75f,
+                                                   -9.25f,  -5.75f,  -2.25f,  1.25f,   4.75f};
+
     static void Dress(engine::Node& /*hall*/) {}
     static void DressLeague(engine::Node& /*hall*/, const std::optional<LeagueArt>&) {}
     static void ClubFlag(engine::Node& /*hall*/, const CrestArt&, const engine::Color& /*cloth*/,

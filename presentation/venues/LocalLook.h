@@ -14,6 +14,8 @@ namespace presentation {
 class LocalLook {
 public:
     enum class Mood : std::int32_t { Afternoon, Evening, Overcast, Golden };
+    /// How much darker the people behind the first row are.
+    static constexpr float StandShade = 0.3f;
 
     static Mood For(const gameplay::MatchSimulation&) { return Mood::Evening; }
     static void Set(Mood) {}

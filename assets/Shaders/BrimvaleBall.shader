@@ -1,0 +1,3 @@
+name Brimvale/Ball
+program ball
+queue 2000

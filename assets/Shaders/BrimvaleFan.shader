@@ -1,0 +1,3 @@
+name Brimvale/Fan
+program fan
+queue 2000

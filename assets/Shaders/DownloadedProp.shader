@@ -1,0 +1,3 @@
+name Brimvale/Downloaded prop
+program lit
+queue 2000

@@ -1,0 +1,40 @@
+// A volleyball on a plain sphere: six sides of three panels each.
+//@ color _First 0.98 0.8 0.16 1
+//@ color _Second 0.1 0.32 0.78 1
+//@ color _Third 0.97 0.97 0.94 1
+//@ float _Smoothness 0.32
+// The light it has at least: it is what everybody looks for.
+//@ float _Glow 0.35
+
+#ifdef FRAGMENT
+#ifndef DEPTH_ONLY
+
+// The colour of the place `p` on the sphere; alpha is 0 in a seam.
+vec4 Panel(vec3 p) {
+    vec3 a = abs(p);
+    // Each side's panels run across those of its neighbours.
+    float axis = a.x >= max(a.y, a.z) ? 0.0 : a.y >= a.z ? 1.0 : 2.0;
+    vec3 side = axis < 0.5 ? p : axis < 1.5 ? p.yzx : p.zxy;
+    vec2 on = atan(side.yz / abs(side.x)) / 0.7854;
+    float strip = (on.x + 1.0) * 1.5;
+    vec3 color = abs(on.x) < 0.3333 ? _Third.rgb : axis < 1.5 == side.x > 0.0 ? _First.rgb : _Second.rgb;
+    float seam = min(min(fract(strip), 1.0 - fract(strip)) / 1.5, 1.0 - abs(on.y));
+    return vec4(color, smoothstep(0.0, 0.035 + fwidth(on.x), seam));
+}
+
+void main() {
+    vec3 n = normalize(vNormal);
+    vec4 panel = Panel(vMesh);
+    vec3 surface = panel.rgb * mix(0.55, 1.0, panel.a);
+    vec3 key = _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * KeyShadow(n);
+    vec3 c = surface * (AmbientLight(n) + key + OtherLight(n));
+    vec3 toEye = normalize(-vAt);
+    float power = exp2(1.0 + 9.0 * _Smoothness);
+    c += key * pow(max(dot(n, normalize(toEye + _ToKey.xyz)), 0.0), power) * (power + 8.0) * 0.0016;
+    c = max(c, surface * _Glow * 1.6);
+    c += _BrimvaleBallRim.rgb * _BrimvaleBallRim.a * pow(1.0 - max(dot(n, toEye), 0.0), 3.0);
+    oColor = vec4(Shown(Hazed(c)), 1.0);
+}
+
+#endif
+#endif

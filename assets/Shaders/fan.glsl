@@ -1,0 +1,53 @@
+// Supporters: thousands in few meshes. Texture channel 0 says who moves and how (phase, arm, held up), channel 1 where
+// the shoulder is. They look along the mesh's -Z.
+//@ switch MOVES
+//@ float _FanTime 0
+//@ float _Cheer 0
+//@ float _Slump 0
+//@ float _Flash 0
+
+#ifdef VERTEX
+#ifndef DEPTH_ONLY
+
+/// A number from 0 to 1 that tells supporters apart.
+float Temper(float phase, float question) { return fract(phase * (17.0 + 29.0 * question) + question); }
+
+void Move(inout vec3 at, inout vec3 normal) {
+    float phase = aUv0.x;
+    if (phase > 1.0) return;  // a seat
+    float turn = 6.2832 * phase, eager = mix(0.35, 1.0, Temper(phase, 0.3));
+    float leap = abs(sin(_FanTime * mix(4.6, 6.4, Temper(phase, 0.7)) + turn)) * _Cheer * eager;
+
+    if (aUv0.y > 0.5) {
+        float wave = sin(_FanTime * mix(1.1, 1.9, Temper(phase, 0.5)) + turn);
+        float beat = sin(_FanTime * 9.0 + turn * 2.0);
+        vec3 arm = at - aUv1.xyz;
+        float angle;
+        if (aUv0.z > 0.5) {
+            angle = 0.08 * wave + 0.3 * beat * _Cheer;
+        } else {
+            // Hands lie in the lap, are thrown up, or sink.
+            angle = mix(0.75 + 0.06 * wave, 2.5 + 0.35 * beat, _Cheer * eager) + 0.25 * _Slump;
+        }
+        float s = sin(angle), c = cos(angle);
+        at = aUv1.xyz + vec3(arm.x, arm.y * c - arm.z * s, arm.y * s + arm.z * c);
+        normal = vec3(normal.x, normal.y * c - normal.z * s, normal.y * s + normal.z * c);
+    }
+    at.x += 0.012 * sin(_FanTime * mix(0.7, 1.3, Temper(phase, 0.9)) + turn);
+    at.y += 0.24 * leap - 0.05 * _Slump;
+}
+
+#endif
+#endif
+
+#ifdef FRAGMENT
+#ifndef DEPTH_ONLY
+void main() {
+    vec3 n = normalize(vNormal);
+    vec3 light = AmbientLight(n) + _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * 0.5 + OtherLight(n);
+    vec3 c = vColor.rgb * light * (1.0 + 0.5 * _Flash);
+    c *= 1.0 - _BrimvaleHallDim.x;
+    oColor = vec4(Shown(Hazed(c)), 1.0);
+}
+#endif
+#endif
