@@ -45,8 +45,7 @@ bool PreparesPass(const SyncFrame& frame) {
 } // namespace
 
 Quaternion DrawnFacing::Step(const SyncFrame& frame, Quaternion rig, bool chases, std::optional<float> hips) {
-    if (frame.FloorAction && frame.Action().Kind() != Kind::KnockedDown && frame.ActionTime <= frame.Dt + 1e-4f)
-        _dive = rig;
+    if (frame.FloorAction && frame.ActionTime <= frame.Dt + 1e-4f) _dive = rig;
     const AthleteFacing::Situation situation = Observe(frame, chases);
     const gameplay::ContactStance* stance = FacedStance(frame);
     rig = _facing.Step(situation);
@@ -103,8 +102,9 @@ AthleteFacing::Situation DrawnFacing::Observe(const SyncFrame& frame, bool chase
 Quaternion DrawnFacing::HoldOnFloor(const SyncFrame& frame, Quaternion rig, bool hasStance, std::optional<float> hips) {
     const AthleteAction& action = frame.Action();
     if (frame.FloorRecovery) {
+        // A body does not turn where it lies.
+        if (!hasStance) _facing.Adopt(rig = _heldFor == action.Identity ? _low : _dive);
         _heldFor = action.Identity;
-        if (!hasStance) _facing.Adopt(rig = _dive);
         _low = rig;
     } else if (hips && _heldFor == action.Identity) {
         const float low = 1.0f - base::Clamp01((*hips - RiseHeadingLow) / (RiseHeadingUp - RiseHeadingLow));
