@@ -26,18 +26,18 @@ Node* Scene::Find(std::string_view name) {
 
 void Scene::State::StartFresh() {
     // A component that is not active yet waits for its turn.
-    std::vector<Component*> waiting;
+    std::size_t waiting = 0;
     for (std::size_t i = 0; i < Fresh.size(); ++i) {
         Component* component = Fresh[i];
         if (component->IsDestroyed()) continue;
         if (!component->_active) {
-            waiting.push_back(component);
+            Fresh[waiting++] = component;
             continue;
         }
         component->_started = true;
         Guarded(component->_owner->Name, [&] { component->OnStarted(); });
     }
-    Fresh = std::move(waiting);
+    Fresh.resize(waiting);
 }
 
 void Scene::Tick() {

@@ -216,12 +216,13 @@ void ImpactFeedback::FindNet() {
 }
 
 void ImpactFeedback::MoveNet() {
-    const auto* runner = Owner().GetAbove<MatchRunner>();
     const float t = Now() - _swayAt;
-    const bool swings = t >= 0.0f && t < NetSwaySeconds && !(runner && runner->ReducedMotion());
+    const bool swings = t >= 0.0f && t < NetSwaySeconds;
     if (!swings && !_swaying) return;
     _swaying = swings;
-    const float offset = swings ? _swayDirection * _swayAmplitude * std::exp(-7.0f * t) * std::cos(26.0f * t) : 0.0f;
+    const auto* runner = Owner().GetAbove<MatchRunner>();
+    const bool still = !swings || (runner && runner->ReducedMotion());
+    const float offset = still ? 0.0f : _swayDirection * _swayAmplitude * std::exp(-7.0f * t) * std::cos(26.0f * t);
     for (const Part& part : _net)
         if (part.Node) part.Node->SetLocalPosition(part.Rest + engine::Forward * offset);
 }
