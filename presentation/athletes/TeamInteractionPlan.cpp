@@ -320,7 +320,9 @@ bool Motion::Plan::Sample(const Member& member, float time, Frame& frame) const 
     if (member.ReturnAt) {
         frame.Waiting = false;
         frame.Moving = true;
-        frame.Facing = Facing(member.Home() - member.Position);
+        // The last centimetre has no direction of its own.
+        const Vec3 way = member.Home() - member.Position;
+        frame.Facing = Facing(way.Length() > 0.01f ? way : member.ReturnVelocity);
         return true;
     }
     if (member.SwapAt) {
