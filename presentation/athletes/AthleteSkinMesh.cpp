@@ -1,6 +1,5 @@
 #include "presentation/athletes/AthleteSkinMesh.h"
 
-#include <algorithm>
 #include <array>
 
 using engine::Quaternion;
@@ -232,21 +231,19 @@ std::shared_ptr<engine::Mesh> Build(const engine::Node& root, std::span<engine::
 
     for (const int shoulder : {LeftArm, RightArm}) {
         const Vec3 out = shoulder == LeftArm ? -engine::Right : engine::Right;
-        std::array<Vec3, 4> armJoints;
-        std::ranges::copy(joints.subspan(static_cast<std::size_t>(shoulder), 4), armJoints.begin());
-        armJoints[0].Y -= 0.03f;
-        const Limb arm{armJoints, shoulder, 0.12f};
+        const int hip = shoulder + ArmToLeg;
+        const auto arm0 = static_cast<std::size_t>(shoulder), leg0 = static_cast<std::size_t>(hip);
+        // The bones of shoulders and hips lie farther out than flesh does.
+        at[arm0].Y -= 0.03f;
+        at[leg0] -= out * 0.035f;
+        const Limb arm{joints.subspan(arm0, 4), shoulder, 0.12f};
         body.Tube(arm, Sleeve, Kit);
         body.Tube(arm, SleeveBand, Trim);
         body.Tube(arm, Arm, Skin);
         body.Tube(arm, Hand, Skin);
         body.Ellipsoid(arm.At(2.1f) + Vec3{0.0f, -0.006f, 0.05f}, {0.045f, 0.016f, 0.019f}, shoulder + 2, Skin);
 
-        const int hip = shoulder + ArmToLeg;
-        std::array<Vec3, 3> legJoints;
-        std::ranges::copy(joints.subspan(static_cast<std::size_t>(hip), 3), legJoints.begin());
-        legJoints[0] -= out * 0.035f;
-        const Limb leg{legJoints, hip, 0.12f};
+        const Limb leg{joints.subspan(leg0, 3), hip, 0.12f};
         body.Tube(leg, ShortsLeg, Dark);
         body.Tube(leg, Leg, Skin);
         body.Tube(leg, KneePad, Dark);

@@ -288,9 +288,9 @@ void PlaceHands(Targets& to, const SyncFrame& frame, const Run& run, const SideO
         elbow = (shoulder + hand) * 0.5f + Vec3{0.12f * side.Sign, -0.2f, -0.16f};
         const float swing = run.Swing * side.Sign;
         hand = Vec3::Lerp(hand, fromChest(0.29f, -0.82f, 0.1f - 0.5f * swing), run.Calm);
-        elbow = Vec3::Lerp(elbow, fromChest(0.4f, -0.4f, -0.3f), run.Calm);
+        elbow = Vec3::Lerp(elbow, fromChest(0.36f, -0.3f, -0.22f), run.Calm);
         hand = Vec3::Lerp(hand, fromChest(0.22f, -0.33f - 0.4f * swing, 0.25f - 0.46f * swing), run.Blend);
-        elbow = Vec3::Lerp(elbow, fromChest(0.36f, -0.6f, -0.35f), run.Blend);
+        elbow = Vec3::Lerp(elbow, fromChest(0.3f, -0.3f, -0.18f), run.Blend);
     }
 }
 
@@ -305,10 +305,6 @@ Targets Neutral(const SyncFrame& frame, const Run& run) {
         PlaceHands(to, frame, run, side);
     }
     return to;
-}
-
-void Lower(Targets& to, float by) {
-    for (const auto point : {&Targets::Pelvis, &Targets::Shoulder}) (to.*point).Y -= by;
 }
 
 /// Under the ball, up on the toes.
@@ -380,6 +376,20 @@ void ThrowUpHand(Targets& to, float cheer) {
     to.RightElbow = Vec3::Lerp(to.RightElbow, shoulder + Vec3{0.3f, 0.3f, 0.1f}, cheer);
 }
 
+/// Those that the targets leave open.
+void PlaceJoints(FigurePose& pose, const SyncFrame& frame) {
+    const Targets& to = pose.Targets;
+    const float ahead = frame.FloorRecovery ? 0.1f * (1.0f - base::Clamp01(frame.Rise)) : 0.0f;
+    const auto turn = engine::Quaternion::AngleAxis(to.ChestYaw, engine::Up);
+    pose.Head = to.Shoulder + Vec3{0.0f, 0.25f, ahead};
+    for (std::size_t i = 0; i < Sides.size(); ++i) {
+        const float side = Sides[i].Sign;
+        pose.Shoulders[i] = to.Shoulder + turn * Vec3{0.24f * side, 0.0f, 0.0f};
+        pose.Hips[i] = to.Pelvis + engine::Right * (0.13f * side);
+        pose.Knees[i] = (to.Pelvis + to.*Sides[i].Foot) * 0.5f + Vec3{0.14f * side, 0.0f, 0.16f};
+    }
+}
+
 } // namespace
 
 const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing) {
@@ -404,8 +414,10 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
     Targets& to = _pose.Targets;
     to = shot ? shot->Targets : neutral;
     if (touch) {
-        if (!frame.FloorRecovery && !frame.Athlete.IsAirborne())
-            Lower(to, SinkFor(touch->Kind) * DefenseMotion::Weight(touch->Time));
+        const bool stands = !frame.FloorRecovery && !frame.Athlete.IsAirborne();
+        const float lower = stands ? SinkFor(touch->Kind) * DefenseMotion::Weight(touch->Time) : 0.0f;
+        to.Pelvis.Y -= lower;
+        to.Shoulder.Y -= lower;
         if (frame.Acting() == Kind::Set || frame.Acting() == Kind::EmergencySet) StretchForSet(to, frame.ReachWeight);
         ReachForBall(to, *touch);
     }
@@ -417,19 +429,9 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
           frame.Athlete.Activity() == AthleteActivity::Recovering},
          frame);
 
-    _pose.Head =
-        to.Shoulder + Vec3{0.0f, 0.25f, frame.FloorRecovery ? 0.1f * (1.0f - base::Clamp01(frame.Rise)) : 0.0f};
-    for (std::size_t i = 0; i < Sides.size(); ++i) {
-        const float side = Sides[i].Sign;
-        _pose.Shoulders[i] =
-            to.Shoulder + engine::Quaternion::AngleAxis(to.ChestYaw, engine::Up) * Vec3{0.24f * side, 0.0f, 0.0f};
-        _pose.Hips[i] = to.Pelvis + engine::Right * (0.13f * side);
-        _pose.Knees[i] = (to.Pelvis + to.*Sides[i].Foot) * 0.5f + Vec3{0.14f * side, 0.0f, 0.16f};
-    }
-    const AthleteActivity activity = frame.Athlete.Activity();
-    _pose.PlantFeet =
-        frame.Pose == AthletePose::Serve ||
-        (!frame.FloorRecovery && (activity == AthleteActivity::Recovering || activity != AthleteActivity::Moving));
+    PlaceJoints(_pose, frame);
+    _pose.PlantFeet = frame.Pose == AthletePose::Serve ||
+                      (!frame.FloorRecovery && frame.Athlete.Activity() != AthleteActivity::Moving);
     return _pose;
 }
 
