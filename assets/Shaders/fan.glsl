@@ -45,7 +45,8 @@ void Move(inout vec3 at, inout vec3 normal) {
 void main() {
     vec3 n = normalize(vNormal);
     vec3 light = AmbientLight(n) + _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * 0.5 + OtherLight(n);
-    vec3 c = vColor.rgb * light * (1.0 + 0.5 * _Flash);
+    // Less bright than the court, until their team scores.
+    vec3 c = vColor.rgb * light * (0.8 + 0.5 * _Flash);
     c *= 1.0 - _BrimvaleHallDim.x;
     oColor = vec4(Shown(Hazed(c)), 1.0);
 }

@@ -65,6 +65,7 @@ CourtsideFigure::CourtsideFigure(Node& parent, std::string name, Vec3 position, 
     BoxRow::Build(_root,
                   {
                       {"Torso", {0.0f, 1.17f, 0.0f}, {0.5f, 0.58f, 0.3f}, clothes.Shirt},
+                      {"Neck", {0.0f, 1.53f, 0.0f}, {0.13f, 0.18f, 0.14f}, clothes.Skin},
                       {"Trousers", {0.0f, 0.79f, 0.0f}, {0.44f, 0.24f, 0.28f}, clothes.Dark},
                       {"Leg", {-0.14f, 0.43f, 0.0f}, {0.17f, 0.67f, 0.19f}, clothes.Dark, Through, 2, otherLeg},
                       {"Shoe", {-0.14f, 0.075f, 0.07f}, {0.2f, 0.13f, 0.32f}, clothes.Dark, Through, 2, otherLeg},
