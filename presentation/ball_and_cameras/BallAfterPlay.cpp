@@ -129,7 +129,8 @@ AthletePresenter* BallAfterPlay::Visible(gameplay::TeamSide side, gameplay::Athl
 }
 
 void BallAfterPlay::Knock(const LooseBall::Impact& impact, float simTime) {
-    if (impact.Surface == BallSurface::Body)
+    // Supporters have bodies too, but belong to the hall.
+    if (impact.BodyIndex >= 0)
         if (const AthletePresenter* hit = _bodyAthletes[static_cast<std::size_t>(impact.BodyIndex)])
             _keepOff.LooseHit(*hit, simTime);
 
