@@ -10,7 +10,6 @@
 #include "engine/Renderer.h"
 #include "engine/Resources.h"
 #include "engine/Scene.h"
-#include "engine/Tasks.h"
 #include "engine/Time.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
@@ -42,6 +41,15 @@ using gameplay::TeamSide;
 constexpr float IntroSeconds = 2.6f;
 constexpr engine::Color ReflectedSky{0.36f, 0.54f, 0.74f};
 constexpr int LoadsInFlight = 3;
+
+/// Owns a match for as long as its node.
+class FormerMatch final : public engine::Component {
+public:
+    explicit FormerMatch(MatchRunner::Match match) : _match(std::move(match)) {}
+
+private:
+    MatchRunner::Match _match;
+};
 
 /// While it lives, garments are cut on workers; in the end all of them are finished.
 class BackgroundSewing {
@@ -128,8 +136,10 @@ void MatchRunner::ReleaseSimulation() {
     _simulation->Events().RemoveListener(*_metrics);
     if (CelebrationDirector* director = CelebrationDirector::For(*_simulation)) director->Detach();
     _metrics.reset();
-    // What was built for the match looks at it until the end of this frame.
-    engine::Tasks::Post([former = std::shared_ptr<gameplay::MatchSimulation>(std::move(_simulation))] {});
+    // What was built for the match looks at it until the scene lets go of it.
+    engine::Node& last = engine::Node::Create("Former match");
+    last.Add<FormerMatch>(std::move(_simulation));
+    last.Destroy();
 }
 
 void MatchRunner::DisposeSession() {

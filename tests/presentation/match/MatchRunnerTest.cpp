@@ -235,21 +235,19 @@ TEST_F(Runner, KeepsTheLatestFortyStatistics) {
     EXPECT_TRUE(files.Exists(folder + "/101.json"));
 }
 
-/// Two short matches one after the other, to the last point, at a good and at a poor frame rate.
+/// Two matches one after the other, to the last point, at a good and at a poor frame rate.
 TEST_F(Runner, PlaysWholeMatchesWithoutAComplaint) {
     for (const double rate : {60.0, 20.0}) {
         Window.App.PushClock(1.0 / rate);
-        MatchConfig config = TestMatch(static_cast<std::uint64_t>(rate));
-        config.Scoring = ScoringProfile::Tutorial();
-        MatchRunner& runner = Play(std::make_unique<MatchSimulation>(std::move(config)));
+        MatchRunner& runner = Play(NewMatch(static_cast<std::uint64_t>(rate)));
         MatchSimulation& match = *runner.Simulation();
         int frames = 0;
-        for (; match.Phase() != MatchPhase::MatchOver && frames < 20'000; ++frames) Frames(1);
+        for (; match.Phase() != MatchPhase::MatchOver && frames < 40'000; ++frames) Frames(1);
         EXPECT_EQ(match.Phase(), MatchPhase::MatchOver) << rate;
         // Points start because the athletes stand ready.
         EXPECT_EQ(match.CourtReadinessTimeouts(), 0) << rate;
         EXPECT_EQ(runner.BodiesRecovered(), 0) << rate;
-        EXPECT_GT(runner.Audio()->PlayedCount(), 30) << rate;
+        EXPECT_GT(runner.Audio()->PlayedCount(), 100) << rate;
         Frames(10);
         runner.DisposeSession();
         runner.Owner().Destroy();
