@@ -17,7 +17,8 @@ vec4 Panel(vec3 p) {
     vec3 side = axis < 0.5 ? p : axis < 1.5 ? p.yzx : p.zxy;
     vec2 on = atan(side.yz / abs(side.x)) / 0.7854;
     float strip = (on.x + 1.0) * 1.5;
-    vec3 color = abs(on.x) < 0.3333 ? _Third.rgb : axis < 1.5 == side.x > 0.0 ? _First.rgb : _Second.rgb;
+    // Mostly in the brightest colour, so that it is found before every background.
+    vec3 color = abs(on.x) > 0.3333 ? _First.rgb : axis < 0.5 ? _Second.rgb : _Third.rgb;
     float seam = min(min(fract(strip), 1.0 - fract(strip)) / 1.5, 1.0 - abs(on.y));
     return vec4(color, smoothstep(0.0, 0.035 + fwidth(on.x), seam));
 }
