@@ -18,12 +18,16 @@ constexpr float LeaveDistance = 0.3f;
 /// Seconds in which a body gets up that is wanted elsewhere, and one that is wanted for the ball.
 constexpr float GetUpSeconds = 0.45f;
 constexpr float ScrambleSeconds = 0.2f;
+/// In which a body falls that nothing has prepared for it.
+constexpr float FallSeconds = 0.4f;
 
 } // namespace
 
 bool IsFloorDig(const AthleteAction& action) {
     return action.Kind() == Kind::Dig && action.ContactStance && !action.ContactStance->Platform();
 }
+
+float Fallen(float elapsed, float end) { return engine::Smoothstep(elapsed / (end > 0.0f ? end : FallSeconds)); }
 
 void ActionExit::Miss(const AthleteAction& action, float at) {
     _missed = action.Identity;
@@ -46,12 +50,12 @@ void ActionExit::Step(SyncFrame& frame) {
     const bool recovering = _afterDive && activity == AthleteActivity::Recovering;
 
     frame.InAction = action.IsProtected() && !_left;
-    frame.FloorAction = frame.InAction && (IsFloorDig(action) || action.Kind() == Kind::Dive ||
-                                           action.Kind() == Kind::KnockedDown);
+    frame.FloorAction =
+        frame.InAction && (IsFloorDig(action) || action.Kind() == Kind::Dive || action.Kind() == Kind::KnockedDown);
     const bool down = activity == AthleteActivity::Diving || frame.FloorAction || recovering;
     const float rise = down ? RiseOf(frame) : 1.0f;
     if (frame.FloorAction || frame.ClockWentBack) {
-        const float sunk = frame.FloorAction ? engine::Smoothstep(frame.ActionTime / action.Profile->Landing) : 1.0f;
+        const float sunk = frame.FloorAction ? Fallen(frame.ActionTime, action.Profile->Landing) : 1.0f;
         frame.Rise = rise;
         _rise = 1.0f - (1.0f - rise) * sunk;
     } else {

@@ -42,5 +42,7 @@ private:
 
 /// A dig that ends on the floor.
 bool IsFloorDig(const gameplay::AthleteAction& action);
+/// How much of a fall is done that ends at a moment of the action, 0 to 1; one without such a moment takes its time.
+float Fallen(float elapsed, float end);
 
 } // namespace presentation

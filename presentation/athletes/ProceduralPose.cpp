@@ -1,5 +1,6 @@
 #include "presentation/athletes/ProceduralPose.h"
 
+#include "presentation/athletes/ActionExit.h"
 #include "presentation/athletes/BlockPairing.h"
 #include "presentation/athletes/DefenseMotion.h"
 
@@ -27,8 +28,6 @@ constexpr float RunningSpeed = 0.6f;
 /// Hip to ankle, as far as a kneeling leg reaches back.
 constexpr float KneelingLeg = 0.84f;
 
-/// Seconds in which a body falls that nothing has prepared for it.
-constexpr float FallSeconds = 0.4f;
 /// Seconds in which one motion passes into the next.
 constexpr float EaseSeconds = 0.18f;
 /// Seconds for which a touch is still seen, and for which one is prepared.
@@ -242,8 +241,8 @@ Trunk TrunkOf(const SyncFrame& frame) {
     if (!frame.FloorAction) return trunk;
 
     const AthleteActionProfile& profile = *frame.Action().Profile;
-    const float sunk = Smoothstep(frame.ActionTime / (profile.Landing > 0.0f ? profile.Landing : FallSeconds));
-    const float bent = Smoothstep(frame.ActionTime / (profile.Contact > 0.0f ? profile.Contact : FallSeconds));
+    const float sunk = Fallen(frame.ActionTime, profile.Landing);
+    const float bent = Fallen(frame.ActionTime, profile.Contact);
     return {base::Lerp(StandingPelvis, trunk.Pelvis, sunk), base::Lerp(StandingTrunk, trunk.Height, bent),
             trunk.Lean * bent, bent};
 }
