@@ -52,8 +52,10 @@ ProfileLoadStatus ProfileRepository::LoadSaved() {
 }
 
 ProfileLoadStatus ProfileRepository::LoadTemporary() {
-    if (auto profile = TryRead(_temporary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
-    return Begin();
+    auto profile = TryRead(_temporary);
+    if (!profile) return Begin();
+    _onlyTemporary = true;
+    return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
 }
 
 ProfileLoadStatus ProfileRepository::Begin() {
@@ -155,6 +157,8 @@ bool ProfileRepository::RetryPendingWrite(std::string& error) {
 void ProfileRepository::WritePending() {
     _pending->Validate();
     _files.CreateDirectory(_directory);
+    if (_onlyTemporary) _files.Move(_temporary, _primary);
+    _onlyTemporary = false;
     const std::string bytes = SaveFile::Encode(_pendingJson);
     _files.Write(_temporary, bytes);
     if (_files.Read(_temporary) != bytes) throw base::FileError("Temporary save validation failed.");

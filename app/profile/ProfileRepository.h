@@ -80,6 +80,8 @@ private:
     bool _loaded = false;
     /// The primary file could not be read and must be set aside before the next write.
     bool _quarantinePrimary = false;
+    /// The temporary file is the only good one: it must not be written over.
+    bool _onlyTemporary = false;
     std::string _lastError;
     std::int32_t _publications = 0;
 };

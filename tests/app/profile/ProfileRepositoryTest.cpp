@@ -116,11 +116,16 @@ TEST(ProfileRepository, SurvivesADiskThatFailsOnceAtAnyStep) {
 }
 
 TEST(ProfileRepository, LosesNothingWhenTheProcessEndsAtAnyStep) {
-    for (const bool damagedPrimary : {false, true}) {
-        const std::string before = damagedPrimary ? "First" : "Second";
+    const MemoryFiles sound = Saved();
+    MemoryFiles damaged = sound;
+    damaged.Contents[Primary] = "broken";
+    MemoryFiles onlyTemporary;
+    onlyTemporary.Contents[Temporary] = sound.Contents.at(Primary);
+    const std::pair<const MemoryFiles&, std::string> disks[] = {
+        {sound, "Second"}, {damaged, "First"}, {onlyTemporary, "Second"}};
+    for (const auto& [disk, before] : disks) {
         for (int step = 0;; ++step) {
-            MemoryFiles files = Saved();
-            if (damagedPrimary) files.Contents[Primary] = "broken";
+            MemoryFiles files = disk;
             ProfileRepository repository = Open(files);
             repository.Load();
             files.FailsAt = files.Operations + step;
