@@ -17,20 +17,24 @@ using gameplay::TeamSide;
 TEST(AthletePresenter, PointsStartBecauseEverybodyStandsReady) {
     for (const float rate : {60.0f, 20.0f}) {
         TestCourt court;
-        float farthest = 0.0f;
+        std::vector<Vec3> last;
+        float fastest = 0.0f;
         const auto points = [&] { return court.Match->Rules().ScoreNear() + court.Match->Rules().ScoreFar(); };
         for (int frame = 0; points() < 4; ++frame) {
             ASSERT_LT(frame, 200 * rate);
             court.Frame(1.0f / rate);
-            if (court.Match->Phase() != MatchPhase::InPlay) continue;
+            std::vector<Vec3> now;
             for (const AthletePresenter* athlete : court.Athletes) {
-                EXPECT_TRUE(athlete->DrawnOnCourt()) << athlete->PresentationState();
-                const Vec3 place = court.Match->Team(athlete->Team()).Get(athlete->Id()).Position();
-                farthest = std::max(farthest, Vec3::HorizontalDistance(athlete->Owner().Position(), place));
+                EXPECT_TRUE(athlete->DrawnOnCourt() || court.Match->Phase() != MatchPhase::InPlay)
+                    << athlete->PresentationState();
+                if (!last.empty())
+                    fastest = std::max(fastest, Vec3::Distance(athlete->Owner().Position(), last[now.size()]));
+                now.push_back(athlete->Owner().Position());
             }
+            last = std::move(now);
         }
         EXPECT_EQ(court.Match->CourtReadinessTimeouts(), 0) << rate;
-        EXPECT_LT(farthest, 3.0f) << rate;
+        EXPECT_LT(fastest * rate, 9.0f) << "bodies run, they do not jump from place to place";
         EXPECT_TRUE(court.Warnings.empty()) << court.Warnings.front();
     }
 }
