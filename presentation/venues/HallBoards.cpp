@@ -170,10 +170,13 @@ void HallBoards::ShowNoScore() {
     if (std::exchange(_blank, true)) return;
     for (const Text& text : {_scores[0], _scores[1], _scoreLabels[0], _scoreLabels[1], _scoreDash, _fixture})
         Write(text, "");
+    _shownTeams.reset();
     ShowServing(std::nullopt);
 }
 
 void HallBoards::ShowFixture(std::string_view near, std::string_view far) {
+    if (_shownTeams && (*_shownTeams)[0] == near && (*_shownTeams)[1] == far) return;
+    _shownTeams = {std::string(near), std::string(far)};
     const std::array<std::string, 2> names{Loc::UpperName(near), Loc::UpperName(far)};
     for (std::size_t i = 0; i < 2; ++i)
         WriteName(_clubNames[i], names[i], _local ? 0.032f : 0.06f, _local ? 1.6f : 2.6f);

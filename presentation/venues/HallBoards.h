@@ -69,7 +69,7 @@ private:
     Text _scoreDash, _fixture, _competition, _round, _boardCompetition, _boardRound;
     std::vector<engine::Ref<engine::Node>> _competitionMarks, _crests;
 
-    std::string _shownCompetition;
+    std::optional<std::array<std::string, 2>> _shownTeams;
     std::optional<gameplay::TeamSide> _shownServing;
     bool _blank = false;
 };
