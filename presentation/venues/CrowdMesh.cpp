@@ -36,7 +36,7 @@ void CrowdMesh::Vertex(Vec3 at, Vec3 normal, const Color& color, const Motion& m
     _data.Positions.push_back(at);
     _data.Normals.push_back(normal);
     _data.Colors.push_back(color);
-    _data.Uv[0].push_back({motion.Phase, motion.IsArm ? 1.0f : 0.0f, motion.IsHeld ? 1.0f : 0.0f, 0.0f});
+    _data.Uv[0].push_back({motion.Phase, motion.IsArm ? 1.0f : 0.0f, motion.IsHeld ? 1.0f : 0.0f, motion.Lift});
     _data.Uv[1].push_back({motion.Shoulder.X, motion.Shoulder.Y, motion.Shoulder.Z, 0.0f});
 }
 

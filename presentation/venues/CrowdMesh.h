@@ -20,6 +20,8 @@ public:
         /// A flag or a scarf: it is shown, where bare arms are thrown up.
         bool IsHeld = false;
         engine::Vec3 Shoulder{};
+        /// Metres by which a held thing goes up when its owner cheers.
+        float Lift = 0.0f;
     };
     /// The phase of what never moves.
     static constexpr float Still = 10.0f;

@@ -188,12 +188,14 @@ private:
 
     void GiveProps(const Seat& seat, Vec3 at, float scale) {
         const Vec3 neck = at + Vec3{0.0f, 1.03f, 0.0f} * scale;
-        const auto held = [&](Vec3 center, Vec3 size, const Color& color, Vec3 pivot) {
-            _people.Cuboid(neck + center * scale, size * scale, color, {seat.Chance(4), true, true, pivot});
+        const auto held = [&](Vec3 center, Vec3 size, const Color& color, Vec3 pivot, float lift = 0.0f) {
+            _people.Cuboid(neck + center * scale, size * scale, color,
+                           {seat.Chance(4), true, true, pivot, lift * scale});
         };
         if (!_rake.Gallery && seat.Chance(8) < 0.16f) {
             const Color wool = Color::Lerp(_kit, Color::White, seat.Chance(9) < 0.5f ? 0.0f : 0.7f);
-            held({0.0f, 0.02f, -0.12f}, {0.62f, 0.07f, 0.04f}, Quieten(wool, _rake.Quiet).Scaled(seat.Light), neck);
+            held({0.0f, 0.02f, -0.12f}, {0.62f, 0.07f, 0.04f}, Quieten(wool, _rake.Quiet).Scaled(seat.Light), neck,
+                 0.42f);
         } else if (seat.Chance(10) < _rake.Flags) {
             const Vec3 hand = neck + Vec3{0.25f, 0.0f, 0.0f} * scale;
             const Color cloth = seat.Chance(11) < 0.5f ? _kit : Color::Lerp(_kit, Color::White, 0.75f);
