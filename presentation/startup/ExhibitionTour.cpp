@@ -12,6 +12,7 @@
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/core/OpponentProfile.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/match/CourtAudio.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
 
@@ -21,6 +22,12 @@ namespace {
 const std::vector<gameplay::OpponentProfile>& Opponents() {
     static const auto all = gameplay::OpponentProfile::AllRelease();
     return all;
+}
+
+/// The hall falls silent, and the user's team hears its music if it has won.
+void PlayFinish(const gameplay::MatchSimulation& match, CourtAudio& audio) {
+    audio.Hush();
+    if (match.Rules().Winner() == match.Config().UserTeam) audio.PlayVictory();
 }
 
 } // namespace
@@ -50,6 +57,7 @@ void ExhibitionTour::OnTick() {
     if (!_runner) {
         Begin();
     } else if (const auto* match = _runner->Simulation(); !match || match->Phase() == gameplay::MatchPhase::MatchOver) {
+        if (match && _over == 0.0f) PlayFinish(*match, *_runner->Audio());
         _over += engine::Time::Delta();
         if (_over >= LingerSeconds) End();
     }
