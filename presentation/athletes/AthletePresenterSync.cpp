@@ -107,7 +107,6 @@ SyncFrame AthletePresenter::Observe(float simTime, bool reducedMotion, float lag
     frame.ClockWentBack = drawing.LastTime > simTime;
     frame.Dt = std::max(0.0f, simTime - drawing.LastTime);
     drawing.LastTime = simTime;
-    frame.Lag = lag;
     frame.ReducedMotion = reducedMotion;
     frame.Active = _team.Lineup().IsActive(Id());
     frame.ActionTime = std::max(0.0f, _athlete.Action().Elapsed - lag);

@@ -21,8 +21,6 @@ public:
         return _value;
     }
 
-    /// The value whatever the action.
-    const T& Last() const { return _value; }
     void Clear() { *this = {}; }
 
 private:

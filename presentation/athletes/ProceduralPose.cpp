@@ -394,7 +394,6 @@ void PlaceJoints(FigurePose& pose, const SyncFrame& frame) {
 const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing) {
     const std::optional<Shot> shot = FindShot(frame, rig);
     const std::optional<Touch> touch = FindTouch(frame, rig);
-    frame.DrawsShot = shot.has_value();
     frame.DrawsReception = touch && IsPass(touch->Kind);
     frame.DrawsSet = touch && IsSetLike(touch->Kind);
     if (shot) frame.Pose = shot->Pose;

@@ -25,7 +25,8 @@ struct FigurePose {
 /// Where hands, feet and trunk of the procedural figure go in each frame, in the frame of its rig.
 class ProceduralPose {
 public:
-    /// Also sets `frame.Pose` for shots and sets, and the three `frame.Draws...`. `rig` has been turned for this frame.
+    /// Also sets `frame.Pose` for shots and sets, and `DrawsReception` and `DrawsSet`. `rig` has been turned for this
+    /// frame.
     const FigurePose& Step(SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing);
     const FigurePose& Last() const { return _pose; }
 

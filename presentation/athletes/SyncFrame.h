@@ -46,8 +46,6 @@ struct OwnContact {
     /// The ball's centre, and its velocity afterwards.
     Vec3 Position;
     Vec3 Outgoing;
-
-    bool IsReception() const { return Kind == gameplay::ContactKind::Receive || Kind == gameplay::ContactKind::Dig; }
 };
 
 /// One frame of one athlete: what all parts of the drawing are given, and what each adds for those after it. Seconds
@@ -59,8 +57,6 @@ struct SyncFrame : MatchAthlete {
     float Time = 0.0f;
     /// Since the last frame, at least 0.
     float Dt = 0.0f;
-    /// How far the drawn action runs behind the simulated one.
-    float Lag = 0.0f;
     /// A point is replayed: what was remembered of later times no longer holds.
     bool ClockWentBack = false;
     bool ReducedMotion = false;
@@ -113,8 +109,6 @@ struct SyncFrame : MatchAthlete {
     bool DrawsReception = false;
     /// A set, an emergency set, a free ball.
     bool DrawsSet = false;
-    /// A serve, a spike, a tip.
-    bool DrawsShot = false;
 
     /// What the athlete's action is, or `None` once the body has left it.
     gameplay::AthleteActionKind Acting() const {
