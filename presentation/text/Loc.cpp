@@ -122,7 +122,9 @@ std::string Loc::InEnglish(std::string_view key) {
 }
 
 std::string Loc::Compose(std::string_view key, std::initializer_list<TextArgument> arguments) {
-    return Culture().Compose(T(key), {arguments.begin(), arguments.size()});
+    // The text comes first: asking for it may load the table that names the culture.
+    const std::string text = T(key);
+    return Culture().Compose(text, {arguments.begin(), arguments.size()});
 }
 
 std::string Loc::PluralKey(std::string_view prefix, std::int64_t n) {

@@ -93,6 +93,11 @@ TEST_F(LocTest, WritesNumbersAsTheLanguageDoes) {
     EXPECT_EQ(Culture().Format(9007199254740993, "N0"), "9,007,199,254,740,993");
 }
 
+TEST_F(LocTest, WritesTheVeryFirstNumberAsTheLanguageDoes) {
+    Files = {{"en", "@culture = de-DE\nprice = {0:N0}"}};
+    EXPECT_EQ(Loc::F("price", 12345), "12.345");
+}
+
 TEST_F(LocTest, RefusesBrokenPlaceholders) {
     const presentation::TextArgument one[] = {1};
     EXPECT_EQ(Culture().Compose("{{{0}}}", one), "{1}");
