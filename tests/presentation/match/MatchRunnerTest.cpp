@@ -12,6 +12,8 @@
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/match/CourtAudio.h"
+#include "presentation/venues/CourtsidePresenter.h"
+#include "presentation/venues/FanSectionPresenter.h"
 #include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
@@ -178,6 +180,20 @@ TEST_F(Runner, MayBeEndedByWhoeverFollowsTheMatch) {
     Frames(3);
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(engine::Scene::Find("Court"), nullptr);
+    EXPECT_THAT(Complaints, testing::IsEmpty());
+}
+
+TEST_F(Runner, AWarmUpIsAmongFriends) {
+    MatchConfig config = TestMatch();
+    config.WarmUp = WarmUpFeed{};
+    MatchRunner& runner = Play(std::make_unique<MatchSimulation>(std::move(config)));
+    Frames(600);
+    EXPECT_GT(runner.Audio()->PlayedCount(), 0);
+    EXPECT_FALSE(runner.Audio()->AmbiencePlaying());
+    EXPECT_EQ(engine::Scene::Find<CourtsidePresenter>(), nullptr);
+    EXPECT_EQ(engine::Scene::Find<FanSectionPresenter>(), nullptr);
+    for (const AthletePresenter* athlete : runner.Athletes())
+        EXPECT_EQ(athlete->Owner().IsActive(), !athlete->Away()) << athlete->Id().Value;
     EXPECT_THAT(Complaints, testing::IsEmpty());
 }
 

@@ -74,6 +74,25 @@ TEST_F(HeardMatch, APointIsAFloorAWhistleAndTheCrowd) {
     EXPECT_EQ(Next(24), "crowd-groan");
 }
 
+TEST_F(HeardMatch, EveryTouchIsHeardAtOnce) {
+    struct Touches : IMatchEventSink {
+        explicit Touches(const CourtAudio& audio) : Audio(audio) {}
+        void Publish(const MatchEventPtr& event) override {
+            const auto* contact = As<ContactResolvedEvent>(event);
+            if (!contact) return;
+            ++Count;
+            EXPECT_THAT(Audio.LastClip(),
+                        testing::AnyOf(CourtAudio::ContactSound(contact->Record.Kind), "crowd-swell"));
+        }
+        const CourtAudio& Audio;
+        int Count = 0;
+    } touches(Audio);
+    Match.Events().AddListener(touches);
+    ASSERT_TRUE(Match.RunToCompletion(100'000));
+    EXPECT_GT(touches.Count, 50);
+    Match.Events().RemoveListener(touches);
+}
+
 TEST_F(HeardMatch, NothingSoundsWhenNobodyShouldHearIt) {
     Frames(2);
     const auto silent = [&](const char* why) {
