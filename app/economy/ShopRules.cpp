@@ -98,8 +98,10 @@ std::int32_t ShopRules::CheapestReadyUpgradeGold(const ProfileData& profile) {
 }
 
 void ShopRules::GrantCopies(ProfileData& profile, const CardDefinition& card, std::int32_t copies) {
-    const std::int32_t gold = CardStacks::Add(profile, card, copies);
-    profile.Credits = base::CheckedAdd(profile.Credits, gold);
+    const std::int32_t kept = std::min(copies, CardCatalog::CopiesStillUseful(profile, card));
+    // Before the cards change: it may raise.
+    profile.Credits = base::CheckedAdd(profile.Credits, CardStacks::SurplusGold(copies - kept));
+    CardStacks::Add(profile, card, kept);
 }
 
 } // namespace app

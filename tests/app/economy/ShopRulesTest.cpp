@@ -52,6 +52,11 @@ TEST(ShopRules, CopiesBeyondTheLastLevelAreGold) {
     EXPECT_EQ(profile.Cards[0].Copies, 4);
     EXPECT_EQ(profile.Credits, 10);
     EXPECT_THROW(ShopRules::GrantCopies(profile, precision, 2000000000), base::InvalidOperationError);
+
+    profile.Credits = 2147483647;
+    const ProfileData before = profile;
+    EXPECT_THROW(ShopRules::GrantCopies(profile, *CardCatalog::Find("reception"), 8), base::InvalidOperationError);
+    EXPECT_EQ(profile, before);
 }
 
 } // namespace
