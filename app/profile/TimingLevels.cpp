@@ -34,6 +34,8 @@ struct Budget {
 constexpr Budget RelaxedBudget{1.3f, 1.2f, 1.0f, 0.35f, 0.25f};
 constexpr Budget StandardBudget{1.0f, 0.9f, 0.8f, 0.4f, 0.3f};
 
+float GiveBackFor(float cardProgress) { return base::Clamp01(cardProgress) * 0.05f; }
+
 } // namespace
 
 std::optional<TimingLevel> TimingLevels::Parse(std::string_view id) {
@@ -152,6 +154,15 @@ void TimingLevels::ApplyRestartSlowMotion(gameplay::GameplayTuning& tuning, std:
 float TimingLevels::RestartShareGiven(std::optional<TimingLevel> level, float restartShare, float giveBack) {
     if (level == TimingLevel::Sharp || restartShare >= 1.0f) return 1.0f;
     return base::Clamp(std::max(restartShare, LeastShare) + std::max(0.0f, giveBack), LeastShare, 1.0f);
+}
+
+void TimingLevels::ApplyReactionBudgets(gameplay::GameplayTuning& tuning, std::optional<TimingLevel> level,
+                                        float restartShare, float cardProgress) {
+    ApplyReactionBudgetsGiven(tuning, level, restartShare, GiveBackFor(cardProgress));
+}
+
+float TimingLevels::RestartShare(std::optional<TimingLevel> level, float restartShare, float cardProgress) {
+    return RestartShareGiven(level, restartShare, GiveBackFor(cardProgress));
 }
 
 TimingLevels::Bands TimingLevels::PassBands(std::optional<TimingLevel> level, float diveBudget) {

@@ -53,6 +53,10 @@ public:
                                        float restartShare);
     /// The part of the reaction windows that is left in the end: 0.5 to 1.
     static float RestartShareGiven(std::optional<TimingLevel> level, float restartShare, float giveBack);
+    // The same by the progress of the player cards, 0 to 1, which gives back up to 0.05.
+    static void ApplyReactionBudgets(gameplay::GameplayTuning& tuning, std::optional<TimingLevel> level,
+                                     float restartShare = 1.0f, float cardProgress = 0.0f);
+    static float RestartShare(std::optional<TimingLevel> level, float restartShare, float cardProgress = 0.0f);
 
     /// Seconds at the end of a pass's window that count as orange and as late.
     struct Bands {

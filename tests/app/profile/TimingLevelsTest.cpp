@@ -89,6 +89,15 @@ TEST(TimingLevels, GivesEachLevelItsTime) {
     }
 }
 
+TEST(TimingLevels, PlayerCardsGiveTimeBack) {
+    for (const auto& [progress, share] : {std::pair{-1.0f, 0.5f}, {0.5f, 0.525f}, {2.0f, 0.55f}})
+        EXPECT_FLOAT_EQ(TimingLevels::RestartShare(TimingLevel::Standard, 0.5f, progress), share);
+    gameplay::GameplayTuning tuning;
+    tuning.UserDigsNeedTap = true;
+    TimingLevels::ApplyReactionBudgets(tuning, TimingLevel::Standard, 0.5f, 1.0f);
+    EXPECT_FLOAT_EQ(tuning.UserReactionSecondsDive, 0.44f);
+}
+
 TEST(TrainingSkips, TheThirdSkipIsTheLast) {
     ProfileData profile;
     EXPECT_FALSE(app::TrainingSkips::Record(profile));
