@@ -214,10 +214,11 @@ void HallBoards::ShowCrests(const CrestArt& near, const CrestArt& far) {
     _crests.clear();
     const std::span<const Row> rows = _local ? std::span<const Row>(Gym) : std::span<const Row>(Arena);
     for (const Row& row : rows)
-        for (const CrestArt* crest : {&near, &far}) {
-            const Vec3 at{crest == &near ? -row.At.X : row.At.X, row.At.Y, row.At.Z};
-            Node* piece = row.Front ? Sprite(row.Name, crest->Front, crest->FrontTint, at, row.Size, 2)
-                                    : Sprite(row.Name, crest->Back, crest->BackTint, at, row.Size, 1);
+        for (const float side : {-1.0f, 1.0f}) {
+            const CrestArt& crest = side < 0.0f ? near : far;
+            const Vec3 at{side * row.At.X, row.At.Y, row.At.Z};
+            Node* piece = row.Front ? Sprite(row.Name, crest.Front, crest.FrontTint, at, row.Size, 2)
+                                    : Sprite(row.Name, crest.Back, crest.BackTint, at, row.Size, 1);
             if (!piece) continue;
             if (_local) PutOnBoard(*piece, at);
             _crests.emplace_back(piece);

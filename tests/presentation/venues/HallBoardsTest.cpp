@@ -44,6 +44,9 @@ TEST_F(ArenaFixture, CrestsAreReplacedAndMissingPicturesLeftOut) {
     Builder.ShowCrests(bare, bare);
     Builder.ShowCrests(bare, bare);
     EXPECT_EQ(Hall.FindContaining("crest").size(), 4u);
+    const auto crests = Hall.FindContaining("Board crest");
+    EXPECT_FLOAT_EQ(crests[0]->LocalPosition().X, -7.0f);
+    EXPECT_FLOAT_EQ(crests[1]->LocalPosition().X, 7.0f) << "clubs may share a crest";
     const engine::Vec2 size = Piece("Board crest").Get<engine::SpriteRenderer>()->Size;
     EXPECT_FLOAT_EQ(size.X, 1.35f);
     EXPECT_FLOAT_EQ(size.Y, 0.675f);
