@@ -82,7 +82,7 @@ std::shared_ptr<engine::Mesh> CrowdMesh::Finish(std::string name, bool moves) {
         for (std::size_t i = 0; i < data.Positions.size(); ++i) {
             if (data.Uv[0][i].Y < 0.5f) continue;
             const Vec3 shoulder{data.Uv[1][i].X, data.Uv[1][i].Y, data.Uv[1][i].Z}, arm = data.Positions[i] - shoulder;
-            const float reach = std::hypot(arm.Y, arm.Z);
+            const float lift = data.Uv[0][i].W, reach = std::hypot(arm.Y, arm.Z) + lift;
             bounds = bounds.With({shoulder, {0.0f, reach, reach}});
         }
         below = RoomBelow;
