@@ -1,6 +1,7 @@
 #include "presentation/athletes/DrawnFacing.h"
 
 #include <cmath>
+#include <utility>
 
 using gameplay::AthleteAction;
 using gameplay::AthleteActivity;
@@ -101,9 +102,11 @@ AthleteFacing::Situation DrawnFacing::Observe(const SyncFrame& frame, bool chase
 
 Quaternion DrawnFacing::HoldOnFloor(const SyncFrame& frame, Quaternion rig, bool hasStance, std::optional<float> hips) {
     const AthleteAction& action = frame.Action();
+    const bool lay = std::exchange(_lies, frame.FloorRecovery);
     if (frame.FloorRecovery) {
-        // A body does not turn where it lies.
-        if (!hasStance) _facing.Adopt(rig = _heldFor == action.Identity ? _low : _dive);
+        // A body does not turn where it lies, not even when its action ends before it is up.
+        const bool falls = !lay || (frame.FloorAction && _heldFor != action.Identity);
+        if (!hasStance) _facing.Adopt(rig = falls ? _dive : _low);
         _heldFor = action.Identity;
         _low = rig;
     } else if (hips && _heldFor == action.Identity) {

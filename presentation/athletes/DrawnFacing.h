@@ -29,6 +29,8 @@ private:
     AthleteFacing _facing;
     /// Along the last dive.
     Quaternion _dive;
+    /// On the floor or getting up, when last drawn.
+    bool _lies = false;
     std::int64_t _heldFor = -1;
     /// The heading on the floor.
     Quaternion _low;
