@@ -12,6 +12,7 @@
 #include "presentation/ball_and_cameras/ServePresentation.h"
 #include "presentation/match/ImpactFeedback.h"
 #include "presentation/venues/CourtMaterials.h"
+#include "presentation/venues/DownloadedVolleyballArt.h"
 
 namespace presentation {
 
@@ -65,9 +66,7 @@ float ShadowWidth(float height) { return 0.48f + 0.2f * base::Clamp01(height / 8
 } // namespace
 
 BallPresenter& BallPresenter::Create(Node& hall, MatchSimulation& match, ImpactFeedback& feedback) {
-    Node& ball = Node::Create("Ball", &hall);
-    Node::Create("Plain ball", &ball)
-        .Add<engine::MeshRenderer>(engine::Mesh::Sphere(), CourtMaterials::MakeMaterial({0.98f, 0.86f, 0.35f}));
+    Node& ball = DownloadedVolleyballArt::CreateBall(hall);
     ball.SetLocalScale(SmallestDiameter);
     return ball.Add<BallPresenter>(ball, hall, match, feedback);
 }
@@ -182,7 +181,9 @@ void BallPresenter::DrawTrail(float simTime, bool reducedMotion, bool visible) {
     _trail.Show(BallTrail::LookOf(flight));
 
     if (segment != _segment || _match.Rules().RallyId() != _rally) _trail.Clear();
-    _trail.SetEmitting(visible && (!Loose() || flight.Speed > LooseTrailSpeed));
+    // Not before the picture has come to the touch: the trail would begin with a hook.
+    const bool isUnderWay = simTime >= ball.Plan()->StartSimTime();
+    _trail.SetEmitting(visible && isUnderWay && (!Loose() || flight.Speed > LooseTrailSpeed));
 }
 
 void BallPresenter::DrawReplay(Vec3 position, Quaternion rotation, Vec3 scale, Quaternion spin) {
