@@ -7,14 +7,17 @@ namespace {
 
 using base::record_json::Json;
 
+constexpr int DeepestNesting = 32;
+
 /// Older saves may have nulls, which stand for what is not there.
-void DropNulls(Json& json) {
+void DropNulls(Json& json, int depth = 0) {
+    if (depth > DeepestNesting) throw base::FormatError("Nested too deeply");
     if (json.is_object()) {
         for (auto member = json.begin(); member != json.end();)
             member = member->is_null() ? json.erase(member) : std::next(member);
     }
     if (json.is_structured())
-        for (Json& child : json) DropNulls(child);
+        for (Json& child : json) DropNulls(child, depth + 1);
 }
 
 } // namespace

@@ -125,6 +125,14 @@ TEST(DamagedSave, OddValuesAreRefusedOrCanBeSavedAgain) {
     EXPECT_GT(refused, 500);
 }
 
+TEST(DamagedSave, NestingWithoutEndIsNoClub) {
+    constexpr std::size_t depth = 1'000'000;
+    MemoryFiles files;
+    files.Contents[Primary] =
+        app::SaveFile::Encode("{\"Extra\":" + std::string(depth, '[') + std::string(depth, ']') + "}");
+    EXPECT_EQ(Open(files).Load(), ProfileLoadStatus::RecoveryRequired);
+}
+
 /// A club of today whose save says an older version.
 TEST(DamagedSave, AnOlderVersionLosesNothingThatIsStillOpen) {
     ProfileData club = Club();
