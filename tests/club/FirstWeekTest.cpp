@@ -168,9 +168,8 @@ private:
         });
         while (match->Phase() != gameplay::MatchPhase::MatchOver && !testing::Test::HasFatalFailure()) {
             match->Step();
-            if (match->LatestPointStartCheckpoint()->RallyId == Club().CheckpointRallyId) continue;
+            if (!closing || match->LatestPointStartCheckpoint()->RallyId == Club().CheckpointRallyId) continue;
             _phone.Save([&](ProfileData& club) { StorePoint(club, *match); });
-            if (!closing) continue;
             EXPECT_EQ(app::AppRouting::Boot(Club()), app::AppDestination::Resume);
             follower.reset();
             match = MatchSimulation::RestorePointStart(
