@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "presentation/ball_and_cameras/ServePresentation.h"
+
 using engine::Smoothstep;
 using engine::Vec3;
 
@@ -191,7 +193,12 @@ float KeyTime(const gameplay::AthleteActionProfile& profile, float elapsed) {
 Frame Sample(const gameplay::AthleteActionProfile& profile, float elapsed, Vec3 contact, float air, Vec3 outgoing) {
     using Kind = gameplay::AthleteActionKind;
     const bool serve = profile.Kind == Kind::Serve || profile.Kind == Kind::JumpServe;
-    return Sample(serve, KeyTime(profile, elapsed), contact, air, profile.Kind == Kind::Tip, outgoing);
+    Frame frame = Sample(serve, KeyTime(profile, elapsed), contact, air, profile.Kind == Kind::Tip, outgoing);
+    if (profile.Kind == Kind::JumpServe) {
+        const float sinceToss = elapsed - (profile.Contact - ServePresentation::JumpTossFlight);
+        HoldBall(frame, 1.0f - Smoothstep(sinceToss / 0.25f));
+    }
+    return frame;
 }
 
 Frame Sample(bool serve, float timeFromContact, Vec3 contact, float air, bool tip, Vec3 outgoing) {
@@ -224,6 +231,14 @@ Frame Sample(bool serve, float timeFromContact, Vec3 contact, float air, bool ti
 
     if (time > 0.0f && !serve) FollowBall(frame, time, contact, tip, outgoing);
     return frame;
+}
+
+void HoldBall(Frame& frame, float share) {
+    const auto bring = [&](Vec3 Frame::*point, Vec3 to) { frame.*point = Vec3::Lerp(frame.*point, to, share); };
+    bring(&Frame::LeftHand, {0.0f, 1.04f, 0.38f});
+    bring(&Frame::LeftElbow, {-0.34f, 1.13f, 0.2f});
+    bring(&Frame::RightHand, {0.2f, 1.04f, 0.38f});
+    bring(&Frame::RightElbow, {0.38f, 1.13f, 0.2f});
 }
 
 } // namespace presentation::AthleteShotMotion

@@ -37,4 +37,8 @@ Frame Sample(const gameplay::AthleteActionProfile& profile, float elapsed, engin
 /// At a time measured from the contact.
 Frame Sample(bool serve, float timeFromContact, engine::Vec3 contact, float air, bool tip, engine::Vec3 outgoing);
 
+/// Brings both hands to a ball in front of a standing body, by a share of the way. A jump server keeps them there until
+/// he tosses it with the hitting hand.
+void HoldBall(Frame& frame, float share = 1.0f);
+
 } // namespace presentation::AthleteShotMotion

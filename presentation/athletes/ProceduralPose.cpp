@@ -99,7 +99,9 @@ std::optional<Shot> FindShot(const SyncFrame& frame, const engine::Node& rig) {
     if (frame.HoldsServe) {
         const Vec3 ball{0.2f, frame.Athlete.Attributes().StandingReach + frame.Air, 0.3f};
         const auto contact = frame.Match->ServeContactTime();
-        return ShotAt(Held, true, contact ? frame.Time - *contact : -ShotLead, ball, frame.Air, false, {});
+        Shot shot = ShotAt(Held, true, contact ? frame.Time - *contact : -ShotLead, ball, frame.Air, false, {});
+        AthleteShotMotion::HoldBall(shot.Targets);
+        return shot;
     }
     const ContactKind last = frame.Contact.Kind;
     if (frame.SinceContact >= 0.0f && frame.SinceContact < ShotFades && (last == ContactKind::Serve || IsAttack(last)))

@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "tests/presentation/athletes/TestMatch.h"
+#include "presentation/athletes/AthleteSkeleton.h"
+#include "tests/presentation/athletes/TestCourt.h"
 
 namespace presentation {
 namespace {
@@ -49,6 +50,27 @@ TEST(ServePresentation, TossesTheBallFromTheHandToTheStrikeWithoutAJump) {
         EXPECT_EQ(last, flight.PositionAt(match.Clock().PresentationTime()));
         ServePresentation::Forget(match);
     }
+}
+
+TEST(ServePresentation, AJumpServerHasTheBallInFrontOfHimUntilTheToss) {
+    TestCourt court(1);
+    const MatchSimulation& match = *court.Match;
+    Vec3 last;
+    float tossing = 0.0f;
+    while (tossing < 0.3f) {
+        court.Frame(FrameSeconds);
+        ASSERT_FALSE(match.Rules().IsMatchOver());
+        const Vec3 ball = DrawnBall(match);
+        if (ServePresentation::IsHolding(match) && Server(match).Action().Kind() == Kind::JumpServe) {
+            const AthletePresenter& server = court.Of(Server(match).Id(), Server(match).Side());
+            const engine::Node& rig = *server.Skeleton()->Renderer().Owner().Parent()->Parent();
+            EXPECT_GT(rig.ToLocal(ball).Z, 0.2f) << tossing;
+            EXPECT_LT(Vec3::Distance(ball, last), 0.13f) << tossing;
+            tossing += FrameSeconds;
+        }
+        last = ball;
+    }
+    ServePresentation::Forget(match);
 }
 
 TEST(ServePresentation, RestsOnTheHandThatIsDrawn) {
