@@ -66,7 +66,7 @@ bool ActionCameraDirector::IsSettled(const RallyView& rally) const {
 
 ActionCameraDirector::Decision ActionCameraDirector::Decide(const RallyView& rally, const SafePicture& picture,
                                                             bool snap) {
-    if (rally.LooseOffBlock()) return Stay(NoBeat);
+    if (rally.LooseOffBlock() && !snap) return Stay(NoBeat);
     if (rally.Serving() || IsSettled(rally)) return BeforeServe(rally);
     if (!rally.InPlay()) {
         if (!snap) return Stay(BetweenPoints);
@@ -172,7 +172,8 @@ ActionCameraDirector::Decision ActionCameraDirector::OurSet(const RallyView& ral
     const auto& play = team.Coordinator().ChosenPlay;
     if (!IsCalled(play, plan.Beat, rally.Now())) {
         AddSetOptions(rally);
-        if (!snap && _place.At != Home::Serve && Holds(_framing.Group, 0.0f, picture) && Holds(_framing.Context, 0.0f, picture))
+        if (!snap && _place.At != Home::Serve && Holds(_framing.Group, 0.0f, picture) &&
+            Holds(_framing.Context, 0.0f, picture))
             return Stay(plan.Beat);
         plan.Pose.Zoom = -Tuning::TheirWiden;
         plan.Pose.Depth = 1.0f;

@@ -136,6 +136,13 @@ TEST_F(CameraDirectors, AHoldLetsTheActionCameraFinishItsMoveButBeginNone) {
     Play.Until([&] { return Action.Moves() == 2; }, [&] { FilmAction(); });
 }
 
+TEST(ActionCameraDirector, HasAPlaceWhenItIsChosenWhileTheBallFliesOffTheBlock) {
+    Rally play(11);
+    play.Until([&] { return RallyView(play.Match, TeamSide::Near).LooseOffBlock(); }, [] {});
+    ActionCameraDirector action;
+    EXPECT_LT(action.Update(play.Match, TeamSide::Near, Frame, false, Phone).Position.Z, -10.0f);
+}
+
 TEST(ActionFraming, FramesASideAttackWithTheLineAndTheFarCorner) {
     const ActionFraming::Stand home{{.Depth = 1.0f}, ActionCameraTuning::DeepShot};
     for (const float x : {-4.0f, 4.0f}) {
