@@ -154,16 +154,7 @@ void GraphicsTier::Reload(const std::optional<std::string>& file) {
     engine::Shader::Global().Set(RimDisabled, 0.0f);
 
     try {
-        std::vector<Pair> pairs;
-        std::string_view rest = file ? std::string_view(*file) : std::string_view();
-        while (!rest.empty()) {
-            const std::size_t end = std::min(rest.find('\n'), rest.size());
-            const std::string_view line = base::Trim(rest.substr(0, end));
-            rest.remove_prefix(std::min(end + 1, rest.size()));
-            const std::size_t equals = line.find('=');
-            if (line.starts_with('#') || equals == 0 || equals == std::string_view::npos) continue;
-            pairs.push_back({base::Trim(line.substr(0, equals)), base::Trim(line.substr(equals + 1))});
-        }
+        const std::vector<Pair> pairs = PairsOf(file ? *file : std::string_view());
         Classify(pairs);
         for (const Pair& pair : pairs) Set(pair.Key, pair.Value);
     } catch (const std::exception& error) {
@@ -175,6 +166,19 @@ void GraphicsTier::Reload(const std::optional<std::string>& file) {
     const int samples = Msaa < 0 ? engine::Quality::Current().SampleCount : Msaa;
     _edgeCoverage = _askedEdgeCoverage.value_or(android && !_plainEdges && SingleSampled(samples));
     engine::Log::Info("GRAPHICS TIER " + Describe());
+}
+
+std::vector<GraphicsTier::Pair> GraphicsTier::PairsOf(std::string_view file) {
+    std::vector<Pair> pairs;
+    while (!file.empty()) {
+        const std::size_t end = std::min(file.find('\n'), file.size());
+        const std::string_view line = base::Trim(file.substr(0, end));
+        file.remove_prefix(std::min(end + 1, file.size()));
+        const std::size_t equals = line.find('=');
+        if (line.starts_with('#') || equals == 0 || equals == std::string_view::npos) continue;
+        pairs.push_back({base::Trim(line.substr(0, equals)), base::Trim(line.substr(equals + 1))});
+    }
+    return pairs;
 }
 
 /// Slow, middling or neither: as the file says, else as an Android phone's name and memory tell.

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Mesh.h"
 #include "engine/Node.h"
@@ -187,6 +188,7 @@ private:
         return setting;
     }
     static std::string Lower(std::string_view text);
+    static std::vector<Pair> PairsOf(std::string_view file);
     static void Classify(std::span<const Pair> pairs);
 
     static inline bool _loaded = false;

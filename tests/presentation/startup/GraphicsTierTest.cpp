@@ -17,7 +17,8 @@ protected:
         Platform::Current() = _before;
         GraphicsTier::Reload();
     }
-    static void Start(Platform::Kind device, const char* gpu, int memoryMb, std::optional<std::string> file = {}) {
+    static void Start(Platform::Kind device, const char* gpu, int memoryMb,
+                      const std::optional<std::string>& file = {}) {
         Platform& platform = Platform::Current();
         platform.Device = device;
         platform.GraphicsDevice = gpu;

@@ -112,7 +112,8 @@ TEST_F(HallDetailTest, TheFillLightMovesIntoTheShaders) {
 }
 
 TEST_F(HallDetailTest, FloorLayersAreDrawnFromTheHighestDown) {
-    const auto layer = [&](const char* name, float top, float thickness, std::shared_ptr<engine::Material> material) {
+    const auto layer = [&](const char* name, float top, float thickness,
+                           const std::shared_ptr<engine::Material>& material) {
         auto& renderer = Add("Floor", name);
         renderer.Mesh = Mesh::Cube();
         renderer.SetMaterial(material);
