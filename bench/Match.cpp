@@ -20,12 +20,12 @@ std::atomic<std::int64_t> allocations = 0;
 
 } // namespace
 
-void* operator new(std::size_t size) {
+[[gnu::noinline]] void* operator new(std::size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }
-// Inlined, they would look to the compiler as if `new` were paired with `free`.
+// Inlined, one without the other, they would look mismatched to the compiler.
 [[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
 [[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
