@@ -53,8 +53,9 @@ bool BetweenRallies::Applies(const SyncFrame& frame, const TeamInteractionMotion
                              const ActionExit& exit) {
     const MatchPhase phase = frame.Phase();
     const bool dead = phase == MatchPhase::DeadBall;
+    const bool lastPoint = frame.Match->Rules().IsMatchOver() && !frame.Match->IsWarmUp();
     // The next server goes to his spot, once he has celebrated his own point.
-    if (frame.Active && frame.IsServer() && (dead || phase == MatchPhase::PreServe || phase == MatchPhase::ServeAim) &&
+    if (frame.Active && !lastPoint && frame.IsServer() && (dead || phase == MatchPhase::PreServe || phase == MatchPhase::ServeAim) &&
         !(social.Solo && dead))
         return false;
     return !frame.Action().IsProtected() || frame.Action().Kind() != gameplay::AthleteActionKind::KnockedDown ||

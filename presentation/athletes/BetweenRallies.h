@@ -21,7 +21,6 @@ public:
 
     bool IsRunning() const { return _running; }
     const TeamInteractionMotion::Frame& Frame() const { return _frame; }
-    void SetHands(Vec3 left, Vec3 right) { _frame.LeftHand = left, _frame.RightHand = right; }
     /// How far the body still is from where it belongs.
     Vec3 Exit() const { return _home.Exit(); }
     /// The way back was long enough to turn round for it.

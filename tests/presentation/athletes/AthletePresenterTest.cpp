@@ -19,9 +19,10 @@ TEST(AthletePresenter, PointsStartBecauseEverybodyStandsReady) {
         TestCourt court;
         std::vector<Vec3> last;
         float fastest = 0.0f;
-        const auto points = [&] { return court.Match->Rules().ScoreNear() + court.Match->Rules().ScoreFar(); };
-        for (int frame = 0; points() < 4; ++frame) {
-            ASSERT_LT(frame, 200 * rate);
+        // To the last point, and on while it is celebrated.
+        for (float over = 0.0f; over < 3.0f;
+             over += court.Match->Phase() == MatchPhase::MatchOver ? 1.0f / rate : 0.0f) {
+            ASSERT_LT(court.Match->Clock().SimTime(), 400.0f);
             court.Frame(1.0f / rate);
             std::vector<Vec3> now;
             for (const AthletePresenter* athlete : court.Athletes) {
