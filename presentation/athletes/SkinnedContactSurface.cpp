@@ -140,7 +140,7 @@ bool SkinnedContactSurface::Closest(Vec3 ball, bool left, bool platform, Vec3& p
             if (!(triangle.Regions & region)) continue;
             const Vec3 near = ClosestPoint(ball, at(triangle.A), at(triangle.B), at(triangle.C));
             const float distance = engine::LengthSquared(near - ball);
-            if (distance >= best) continue;
+            if (!(distance < best)) continue;
             best = distance;
             point = near;
         }
