@@ -25,6 +25,10 @@ constexpr float RunningSpeed = 0.6f;
 constexpr float RunningCrouch = 0.07f;
 /// Metres a second at which the body gets taller for a high ball.
 constexpr float StretchSpeed = 2.0f;
+/// Metres from the shoulder within which no hand can be.
+constexpr float ShoulderRoom = 0.3f;
+/// Degrees a second at which an elbow swings round the arm.
+constexpr float ElbowSpeed = 1200.0f;
 /// Seconds in which feet change from one way of standing to another.
 constexpr float FootEase = 0.15f;
 constexpr float LongAgo = -10.0f;
@@ -56,6 +60,12 @@ constexpr Vec3 ShoulderAt(float side) { return {side * 0.235f, 0.04f, 0.0f}; }
 
 Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
 Quaternion Pitch(float degrees) { return Quaternion::AngleAxis(degrees, engine::Right); }
+
+/// A hand that swings past the shoulder passes outside it, not through it. `way` leads from there to the hand.
+Vec3 AroundShoulder(Vec3 way, float side) {
+    const float inside = ShoulderRoom * ShoulderRoom - engine::LengthSquared(way);
+    return way + engine::Right * (side * std::sqrt(std::max(0.0f, inside)));
+}
 
 } // namespace
 
@@ -175,10 +185,21 @@ void AthleteSkeleton::Torso(const AthleteShotMotion::Frame& pose) {
                                         ShoulderAt(side.Sign));
 }
 
+Vec3 AthleteSkeleton::SwingElbow(Side& side, Vec3 arm, Vec3 pole) const {
+    const Vec3 wanted = engine::ProjectOnPlane(pole, arm).Normalized();
+    const Vec3 last = engine::ProjectOnPlane(side.Bend, arm).Normalized();
+    const Quaternion turn = Quaternion::TurnTowards({}, Quaternion::FromTo(last, wanted), ElbowSpeed * _elapsed);
+    return side.Bend = last == Vec3{} ? wanted : turn * last;
+}
+
 void AthleteSkeleton::PoseArm(Side& side, Vec3 hand, Vec3 elbow) {
     const Vec3 start = Local(*side.Shoulder);
     const Vec3 rest = engine::Right * side.Sign;
-    const ChainSolution arm = SolveTwoBone(start, hand, elbow, _arm, _forearm + _palm);
+    const Vec3 way = AroundShoulder(hand - start, side.Sign);
+    // The more an arm is folded, the farther out its elbow points.
+    const float folded = std::max(0.0f, _arm + _forearm + _palm - way.Length());
+    const Vec3 pole = start + SwingElbow(side, way, elbow - start + rest * folded);
+    const ChainSolution arm = SolveTwoBone(start, start + way, pole, _arm, _forearm + _palm);
     Orient(*side.Shoulder, rest, arm.Joint - start);
     Orient(*side.Elbow, rest, arm.End - arm.Joint);
     side.Wrist->SetLocalRotation({});
@@ -234,6 +255,8 @@ void AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
         _strides += distance / posture.Stride;
         if (distance > 0.001f) _travelDirection = travel / distance;
     }
+    // A swinging foot is up to three times as fast as the body.
+    _longestMove = 3.0f * distance + _elapsed;
     _gaitActive = runs;
 }
 
@@ -286,7 +309,8 @@ Vec3 AthleteSkeleton::RunningFoot(Side& side, Vec3 wanted, float stride, float s
         foot = Vec3::Lerp(side.Stance, landing, Smoothstep(swing)).WithY(landing.Y + gait.Lift * lift);
         side.ToesDown = gait.ToesDown * lift;
     }
-    return _space.ToLocal(Vec3::Lerp(side.GaitFrom, foot, Smoothstep((simTime - _gaitStarted) / 0.1f)));
+    foot = Vec3::Lerp(side.GaitFrom, foot, Smoothstep((simTime - _gaitStarted) / 0.1f));
+    return _space.ToLocal(engine::MoveTowards(side.Foot, foot, _longestMove));
 }
 
 // ---- Hands

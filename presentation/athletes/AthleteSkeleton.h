@@ -81,6 +81,8 @@ private:
         engine::Node* Knee;
         engine::Node* Ankle;
 
+        /// From the shoulder towards the side to which the elbow bends.
+        engine::Vec3 Bend = {};
         /// Where the ankle was drawn last.
         engine::Vec3 Foot = {};
         /// Where the standing foot stays.
@@ -108,6 +110,8 @@ private:
     /// From where they are, they ease to where the pose wants them.
     void LetFeetGo(float simTime);
     void StepPlants(const AthleteShotMotion::Frame& pose, const Posture& posture, float simTime);
+    /// Where the elbow bends to; it swings round the arm instead of changing sides at once.
+    engine::Vec3 SwingElbow(Side& side, engine::Vec3 arm, engine::Vec3 pole) const;
     void PoseArm(Side& side, engine::Vec3 hand, engine::Vec3 elbow);
     void PoseLeg(Side& side, engine::Vec3 wanted, const Posture& posture, float simTime);
     engine::Vec3 FootTarget(Side& side, engine::Vec3 wanted, const Posture& posture, float simTime);
@@ -143,6 +147,8 @@ private:
     bool _gaitActive = false;
     float _gaitStarted = 0.0f;
     float _strides = 0.0f;
+    /// Metres that a running foot may move in this frame.
+    float _longestMove = 0.0f;
     /// By which the body is lower in a run, and higher when it reaches up.
     float _crouch = 0.0f;
     float _stretch = 0.0f;

@@ -69,27 +69,30 @@ TEST(ProceduralPose, HandsAreAtTheBallWhenItIsTouched) {
 
 TEST(ProceduralPose, OneMotionPassesIntoTheNext) {
     TestCourt court;
-    struct Body {
-        Vec3 Hips;
-        Vec3 LeftHand;
-        Vec3 RightHand;
+    // Bones, and how far they move in a frame at most, seen from the body whichever way it turns.
+    struct Part {
+        std::size_t Bone;
+        float Most;
     };
-    std::map<const AthletePresenter*, Body> before;
+    constexpr std::array Parts{Part{0, 0.12f},  Part{6, 0.42f}, Part{8, 0.4f}, Part{11, 0.4f},
+                               Part{13, 0.42f}, Part{15, 0.4f}, Part{18, 0.4f}};
+    std::map<const AthletePresenter*, std::array<Vec3, Parts.size()>> before;
     for (int frame = 0; frame < 60 * 40; ++frame) {
         court.Frame(1.0f / 60.0f);
         for (const AthletePresenter* athlete : court.Athletes) {
             const AthleteSkeleton& body = *athlete->Skeleton();
-            // Seen from the body, whichever way it turns.
             const engine::Node& rig = *body.Renderer().Owner().Parent()->Parent();
-            const Body now{rig.ToLocal(body.Bones()[0]->Position()), rig.ToLocal(body.LeftContact().Position()),
-                           rig.ToLocal(body.RightContact().Position())};
-            const auto last = before.find(athlete);
-            if (last != before.end()) {
-                EXPECT_LT(Vec3::Distance(now.Hips, last->second.Hips), 0.12f) << athlete->PresentationState();
-                EXPECT_LT(Vec3::Distance(now.LeftHand, last->second.LeftHand), 0.4f) << athlete->PresentationState();
-                EXPECT_LT(Vec3::Distance(now.RightHand, last->second.RightHand), 0.4f) << athlete->PresentationState();
+            const bool known = before.contains(athlete);
+            for (std::size_t i = 0; i < Parts.size(); ++i) {
+                const engine::Node& bone = *body.Bones()[Parts[i].Bone];
+                const Vec3 now = rig.ToLocal(bone.Position());
+                Vec3& last = before[athlete][i];
+                if (known) {
+                    EXPECT_LT(Vec3::Distance(now, last), Parts[i].Most)
+                        << bone.Name << ' ' << athlete->PresentationState();
+                }
+                last = now;
             }
-            before[athlete] = now;
         }
     }
 }
