@@ -129,9 +129,9 @@ void AthletePresenter::PlaceBody(SyncFrame& frame, float alpha) {
     Drawing& drawing = *_drawing;
     if (frame.ClockWentBack) drawing.Facing.Pass.ClearOffset();
     const Vec3 position = Vec3::Lerp(_athlete.PreviousPosition(), _athlete.Position(), alpha);
-    const Vec3 root = drawing.Root.Step(frame, position, drawing.Break.Velocity(), drawing.Rig.Forward(), drawing.Exit,
-                                        Lying()) +
-                      drawing.Facing.Pass.Offset();
+    const Vec3 root =
+        drawing.Root.Step(frame, position, drawing.Break.Velocity(), drawing.Rig.Forward(), drawing.Exit, Lying()) +
+        drawing.Facing.Pass.Offset();
     const std::optional<Vec3> before = drawing.Break.Drawn();
     if (const auto dropped = drawing.Break.Step(frame, root, drawing.Exit)) {
         char metres[32];
