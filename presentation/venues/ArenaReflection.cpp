@@ -6,6 +6,8 @@
 #include "engine/Camera.h"
 #include "engine/TextMesh.h"
 #include "presentation/startup/PresentationResources.h"
+#include "presentation/venues/LocalGym.h"
+#include "presentation/venues/MobileVenue.h"
 
 namespace presentation {
 
@@ -19,7 +21,7 @@ namespace {
 
 constexpr int Resolution = 256;
 constexpr engine::Vec3 ProbePosition{0.0f, 4.5f, 1.0f};
-constexpr engine::Vec3 BoxMin{-17.0f, -0.2f, -33.5f}, BoxMax{17.0f, 18.0f, 20.0f};
+constexpr engine::Vec3 ArenaMin{-17.0f, -0.2f, -33.5f}, ArenaMax{17.0f, 18.0f, 20.0f};
 
 /// Forces renderers off while it lives.
 class Hiding {
@@ -73,7 +75,9 @@ std::shared_ptr<engine::Texture> ArenaReflection::Capture(Node& root, std::span<
         for (auto* sprite : root.GetAllBelow<engine::SpriteRenderer>(Inactive::Include)) hiding.Add(sprite);
         picture = PresentationResources::For(root).Own(Photograph(root, background));
     }
-    const engine::Bounds box = engine::Bounds::Between(BoxMin, BoxMax).Moved(root.LocalToWorld());
+    const engine::Bounds hall = MobileVenue::Local() ? engine::Bounds::Between(LocalGym::HallMin, LocalGym::HallMax)
+                                                     : engine::Bounds::Between(ArenaMin, ArenaMax);
+    const engine::Bounds box = hall.Moved(root.LocalToWorld());
     std::set<std::shared_ptr<engine::Material>> seen;
     for (const Renderer* renderer : root.GetAllBelow<Renderer>(Inactive::Include))
         for (const auto& material : renderer->Materials) {

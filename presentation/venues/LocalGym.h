@@ -15,6 +15,8 @@ namespace presentation {
 /// The furniture and lettering of the club's gym, which does not stand yet: nothing is placed.
 class LocalGym {
 public:
+    /// Corners of the hall.
+    static constexpr engine::Vec3 HallMin{-11.4f, -0.2f, -30.3f}, HallMax{11.4f, 10.8f, 18.9f};
     /// Of the pillars along the right wall.
     static constexpr std::array<float, 10> PillarZ{-26.75f, -23.25f, -19.75f, -16.25f, -12.75f,
                                                    -9.25f,  -5.75f,  -2.25f,  1.25f,   4.75f};
