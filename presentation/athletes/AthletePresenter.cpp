@@ -144,7 +144,8 @@ void AthletePresenter::Publish(const gameplay::MatchEventPtr& event) {
     now.VisiblePosition = drawing.Break.Drawn().value_or(Owner().Position());
     now.Seed = _match->Config().Seed;
     now.Budget = _match->CurrentDeadBallBudget();
-    if (rotated && rotated->Team == Team() && _match->Rules().ServingTeam() == Team() && _team.Lineup().HasServer())
+    if (rotated && rotated->Team == Team() && GoesOn(*_match) && _match->Rules().ServingTeam() == Team() &&
+        _team.Lineup().HasServer())
         now.NextServer = _team.Lineup().ServerId();
     if (ended) {
         if (auto* director = CelebrationDirector::For(*_match); director && won)

@@ -53,9 +53,8 @@ bool BetweenRallies::Applies(const SyncFrame& frame, const TeamInteractionMotion
                              const ActionExit& exit) {
     const MatchPhase phase = frame.Phase();
     const bool dead = phase == MatchPhase::DeadBall;
-    const bool lastPoint = frame.Match->Rules().IsMatchOver() && !frame.Match->IsWarmUp();
-    const bool servesNext = frame.Active && frame.IsServer() && !lastPoint &&
-                            (dead || phase == MatchPhase::PreServe || phase == MatchPhase::ServeAim);
+    const bool servesNext =
+        frame.Active && frame.IsServer() && (dead || phase == MatchPhase::PreServe || phase == MatchPhase::ServeAim);
     // He goes to his spot, once he has celebrated his own point.
     if (servesNext && !(social.Solo && dead)) return false;
     return !frame.Action().IsProtected() || frame.Action().Kind() != gameplay::AthleteActionKind::KnockedDown ||

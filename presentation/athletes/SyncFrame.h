@@ -18,6 +18,9 @@ using engine::Vec3;
 
 class AthleteFacing;
 
+/// The last point has not been played yet.
+inline bool GoesOn(const gameplay::MatchSimulation& match) { return !match.Rules().IsMatchOver() || match.IsWarmUp(); }
+
 /// One athlete of a match, as the drawing reads him.
 struct MatchAthlete {
     const gameplay::Athlete& Athlete;
@@ -30,7 +33,7 @@ struct MatchAthlete {
     bool InPlay() const { return Match && Match->Phase() == gameplay::MatchPhase::InPlay; }
     /// Serves this rally, or the next one.
     bool IsServer() const {
-        return Match && Match->Rules().ServingTeam() == Team.Side() && Team.Lineup().HasServer() &&
+        return Match && GoesOn(*Match) && Match->Rules().ServingTeam() == Team.Side() && Team.Lineup().HasServer() &&
                Team.Lineup().ServerId() == Athlete.Id();
     }
     const gameplay::GameplayTuning& Tuning() const {
