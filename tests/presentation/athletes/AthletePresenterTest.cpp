@@ -34,6 +34,9 @@ TEST(AthletePresenter, PointsStartBecauseEverybodyStandsReady) {
             }
             last = std::move(now);
         }
+        const TeamSide winner = *court.Match->Rules().Winner();
+        const AthletePresenter& server = court.Of(court.Match->Team(winner).Lineup().ServerId(), winner);
+        EXPECT_NE(server.PresentationState().find("social True"), std::string::npos) << "he celebrates with the others";
         EXPECT_EQ(court.Match->CourtReadinessTimeouts(), 0) << rate;
         EXPECT_LT(fastest * rate, 9.0f) << "bodies run, they do not jump from place to place";
         EXPECT_TRUE(court.Warnings.empty()) << court.Warnings.front();
