@@ -1,0 +1,43 @@
+#include "presentation/hud/GestureRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "gameplay/simulation/LaneChoiceChips.h"
+#include "presentation/hud/CourtHudLayout.h"
+
+namespace presentation {
+
+using gameplay::LaneChoiceChips::ScreenLaneIndex;
+
+float GestureRules::Gestures(float width, float height, float dpi) {
+    const float shortSide = std::max(std::min(width, height), 1.0f);
+    if (!CourtHudLayout::IsTablet(width, height)) return shortSide;
+    const bool known = dpi >= 100.0f && dpi <= 800.0f;
+    return std::min(shortSide, known ? dpi * TabletGestureInches : std::max(width, height) * 0.5625f);
+}
+
+engine::Vec2 GestureRules::TurnSwipe(engine::Vec2 drag, float yawDegrees) {
+    const float yaw = engine::Radians(yawDegrees);
+    return {drag.X * std::cos(yaw) + drag.Y * std::sin(yaw), drag.Y * std::cos(yaw) - drag.X * std::sin(yaw)};
+}
+
+const gameplay::PlayOption* GestureRules::SetInLane(std::span<const gameplay::PlayOption> options,
+                                                    gameplay::TeamSide user, std::int32_t screenLane) {
+    bool onlyFreeBalls = true;
+    for (const auto& option : options) {
+        if (option.Template == gameplay::PlayTemplateKind::FreeBall) continue;
+        if (ScreenLaneIndex(user, option.Lane) == screenLane) return &option;
+        onlyFreeBalls = false;
+    }
+    return screenLane == 1 && onlyFreeBalls && !options.empty() ? &options.front() : nullptr;
+}
+
+const gameplay::ThreatOption* GestureRules::ThreatInLane(std::span<const gameplay::ThreatOption> threats,
+                                                         gameplay::TeamSide user, std::int32_t screenLane) {
+    for (const auto& threat : threats)
+        if (ScreenLaneIndex(Opponent(user), threat.Lane) == screenLane) return &threat;
+    return nullptr;
+}
+
+} // namespace presentation

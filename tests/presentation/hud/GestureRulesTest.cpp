@@ -1,0 +1,40 @@
+#include "presentation/hud/GestureRules.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+using namespace gameplay;
+
+namespace presentation {
+
+TEST(GestureRules, AUnitIsThePhonesShortSideAndAHandsWidthOnATablet) {
+    EXPECT_EQ(GestureRules::Gestures(1080, 2340, 400), 1080.0f);
+    EXPECT_EQ(GestureRules::Gestures(1536, 2048, 264), 924.0f);
+    EXPECT_EQ(GestureRules::Gestures(1536, 2048, 50), 1152.0f);
+    EXPECT_EQ(GestureRules::Gestures(0, 0, 0), 1.0f);
+}
+
+TEST(GestureRules, ASwipeTurnsWithTheCamera) {
+    const engine::Vec2 turned = GestureRules::TurnSwipe({0.0f, 1.0f}, 90.0f);
+    EXPECT_NEAR(turned.X, 1.0f, 1e-6f);
+    EXPECT_NEAR(turned.Y, 0.0f, 1e-6f);
+}
+
+TEST(GestureRules, ALaneNamesASetOrAnAttacker) {
+    const PlayOption left{.OptionId = 1, .Lane = Lane::Left};
+    const PlayOption free{.OptionId = 2, .Template = PlayTemplateKind::FreeBall, .Lane = Lane::Right};
+    const std::array both{free, left};
+    EXPECT_EQ(GestureRules::SetInLane(both, TeamSide::Near, 0), &both[1]);
+    EXPECT_EQ(GestureRules::SetInLane(both, TeamSide::Far, 2), &both[1]) << "seen from the near end";
+    EXPECT_EQ(GestureRules::SetInLane(both, TeamSide::Near, 1), nullptr) << "there is a set to choose";
+    EXPECT_EQ(GestureRules::SetInLane(std::span(both).first(1), TeamSide::Near, 1), &both[0]);
+    EXPECT_EQ(GestureRules::SetInLane(std::span(both).first(1), TeamSide::Near, 2), nullptr);
+    EXPECT_EQ(GestureRules::SetInLane({}, TeamSide::Near, 1), nullptr);
+
+    const std::array threats{ThreatOption{.Lane = Lane::Left}};
+    EXPECT_EQ(GestureRules::ThreatInLane(threats, TeamSide::Near, 2), &threats[0]);
+    EXPECT_EQ(GestureRules::ThreatInLane(threats, TeamSide::Near, 0), nullptr);
+}
+
+} // namespace presentation
