@@ -1,0 +1,54 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "app/profile/ProfileData.h"
+#include "gameplay/core/MatchConfig.h"
+
+/// What a match's session asks of parts of the game that do not stand yet. Each answers as if there were nothing.
+namespace presentation {
+
+/// The display of a running match, with the beat that ends it.
+class MatchSessionDisplay {
+public:
+    virtual ~MatchSessionDisplay() = default;
+
+    /// Drops the gesture in progress, and takes no other before all fingers are up.
+    virtual void SuspendInteraction() {}
+    /// Something of the application covers the match.
+    virtual void SetApplicationOverlayOpen(bool) {}
+    /// Uncovers the match, and lets it go on after so many real seconds.
+    virtual void ShowResumeCountdown(float) {}
+    /// Uncovers the match within a lesson that holds it.
+    virtual void BeginGuidedHold() {}
+
+    /// The final beat has begun and is not over.
+    virtual bool Finishing() const { return false; }
+    /// The music after the last point.
+    virtual void PlaySting() {}
+};
+
+struct WarmUpMatch {
+    app::MatchSessionData Session;
+    gameplay::MatchConfig Config;
+};
+/// Makes a warm-up from a profile and a seed; nothing when there is none.
+using WarmUpSource = std::function<std::optional<WarmUpMatch>(const app::ProfileData&, std::int64_t)>;
+
+/// The hints that a match gives to newcomers.
+class MatchSessionHints {
+public:
+    static std::span<const std::string> All() { return {}; }
+    /// How often the profile has seen the hint.
+    static std::int64_t Shown(const app::ProfileData& profile, std::string_view id) {
+        return std::count(profile.SeenHints.begin(), profile.SeenHints.end(), id);
+    }
+};
+
+} // namespace presentation

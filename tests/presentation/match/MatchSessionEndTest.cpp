@@ -1,0 +1,149 @@
+#include "tests/presentation/match/MatchSessionFixture.h"
+
+using app::AppDestination;
+using testing::ElementsAre;
+
+namespace presentation {
+
+TEST_F(MatchSession, LeadsFromTheLastRallyToTheResultsAndTheNextMatch) {
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    const std::string id = Profile().ActiveSession.Id;
+    Display.IsFinishing = true;
+    Display.Take();
+    PlayOut();
+    Advance();
+    ASSERT_NE(Session->Runner(), nullptr) << "the final beat is still on";
+    EXPECT_TRUE(Profile().HasPendingResult) << "but the result is safe";
+    Session->Pause();
+    Session->ExitMatch(false);
+    EXPECT_FALSE(Session->Paused());
+
+    Display.IsFinishing = false;
+    Advance();
+    EXPECT_EQ(Session->Runner(), nullptr);
+    EXPECT_EQ(Session->Destination(), AppDestination::Results);
+    EXPECT_THAT(Display.Take(), ElementsAre("suspend", "cover", "sting"));
+    EXPECT_EQ(Profile().PendingResult.SessionId, id);
+    EXPECT_FALSE(Session->CanStart());
+
+    Session->RematchResult();
+    ASSERT_NE(Session->Runner(), nullptr) << Session->Error();
+    EXPECT_NE(Profile().ActiveSession.Id, id);
+    EXPECT_EQ(Profile().ActiveSession.OpponentId, "local_club");
+    Session->ExitMatch(false);
+
+    bool ready = false;
+    Session->PrepareQuickMatch([&](bool drawn) { ready = drawn; });
+    EXPECT_TRUE(ready);
+    Session->StartPreparedQuickMatch();
+    ASSERT_NE(Session->Runner(), nullptr) << Session->Error();
+    EXPECT_EQ(Profile().ActiveSession.QuickMatchDrawId, Profile().QuickMatchDraw.Id);
+}
+
+TEST_F(MatchSession, AResultWaitsForTheDisk) {
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    const std::string id = Profile().ActiveSession.Id;
+    // Between the last point's save and the end.
+    Match().RequireCourtPresentation(false);
+    AdvanceUntil([this] { return Match().Rules().ScoreFar() == Match().Config().Scoring.TargetPoints() - 1; });
+    NextPoint();
+    BreakDisk();
+    PlayOut();
+    EXPECT_TRUE(Session->SaveBlocked());
+    EXPECT_TRUE(Session->Paused());
+    EXPECT_TRUE(Session->Runner()->AdvanceBlocked);
+    const int changes = Changes;
+    Window.App.Frame();
+    EXPECT_EQ(Changes, changes);
+    MendDisk();
+    Session->RetrySave();
+    Window.App.Frame();
+    EXPECT_EQ(Session->Destination(), AppDestination::Results);
+    EXPECT_EQ(Profile().PendingResult.SessionId, id);
+}
+
+/// Changes the profile while the last rally ends, before the session hears of it.
+struct Meddler final : gameplay::IMatchEventSink {
+    explicit Meddler(MatchSession& test) : Test(test) {}
+    MatchSession& Test;
+
+    void Publish(const gameplay::MatchEventPtr& event) override {
+        if (!gameplay::As<gameplay::RallyEndedEvent>(event) || !Test.Match().Rules().IsMatchOver()) return;
+        Test.BreakDisk();
+        Test.Session->Save([](app::ProfileData& profile) { profile.ClubName = "Late"; });
+    }
+};
+
+TEST_F(MatchSession, AResultWaitsForAnotherWrite) {
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    const std::string id = Profile().ActiveSession.Id;
+    Meddler meddler(*this);
+    Match().Events().RemoveListener(*Session);
+    Match().Events().AddListener(meddler);
+    Match().Events().AddListener(*Session);
+    PlayOut();
+    EXPECT_TRUE(Session->SaveBlocked());
+    MendDisk();
+    Session->RetrySave();
+    EXPECT_FALSE(Profile().HasPendingResult);
+    Window.App.Frame();
+    EXPECT_EQ(Session->Destination(), AppDestination::Results);
+    EXPECT_EQ(Profile().ClubName, "Late");
+    EXPECT_EQ(Profile().PendingResult.SessionId, id);
+}
+
+TEST_F(MatchSession, ARefusedResultShowsNoOtherOne) {
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    Match().RequireCourtPresentation(false);
+    AdvanceUntil([this] { return Match().Rules().ScoreFar() == Match().Config().Scoring.TargetPoints() - 1; });
+    NextPoint();
+    Refuses = true;
+    PlayOut();
+    EXPECT_EQ(Session->Runner(), nullptr);
+    EXPECT_EQ(Session->Destination(), AppDestination::Resume);
+    EXPECT_NE(Session->Error(), "");
+    Refuses = false;
+    Session->ExitMatch(false);
+    EXPECT_TRUE(Session->CanStart());
+}
+
+TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
+    Session->StagePresentation = true;
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    EXPECT_TRUE(Session->Preparing());
+    Session->Pause();
+    EXPECT_TRUE(Match().Clock().IsPaused());
+    for (int i = 0; i < 200 && Session->Preparing(); ++i) Window.App.Frame();
+    ASSERT_FALSE(Session->Preparing());
+    EXPECT_TRUE(Session->Paused());
+    EXPECT_EQ(Match().Clock().Tick(), 0);
+
+    // A lesson that holds the match keeps holding it.
+    Display.Take();
+    Session->Resume();
+    Session->GuidedHoldActive = [] { return true; };
+    Session->Runner()->PauseRequested();
+    EXPECT_EQ(Match().Commands().PendingCount(), 0u);
+    Session->Resume();
+    EXPECT_THAT(Display.Take(), ElementsAre("countdown", "suspend", "cover", "hold"));
+}
+
+TEST_F(MatchSession, AWarmUpLeavesNothingBehind) {
+    EXPECT_FALSE(Session->StartWarmUp()) << "there is none yet";
+    Session->MakeWarmUp = [](const app::ProfileData&, std::int64_t) { return WarmUpMatch({}, gameplay::MatchConfig()); };
+    const int before = Session->Repository()->Publications();
+    ASSERT_TRUE(Session->StartWarmUp()) << Session->Error();
+    EXPECT_TRUE(Session->WarmUp());
+    for (int i = 0; i < 5; ++i) Advance();
+    Session->ExitMatch(false);
+    EXPECT_FALSE(Session->WarmUp());
+    EXPECT_EQ(Session->Runner(), nullptr);
+    EXPECT_EQ(Session->Repository()->Publications(), before);
+}
+
+} // namespace presentation

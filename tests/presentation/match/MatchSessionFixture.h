@@ -1,0 +1,117 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "app/profile/JsonProfileCodec.h"
+#include "engine/Scene.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/match/MatchSessionController.h"
+#include "tests/app/profile/MemoryFiles.h"
+#include "tests/engine/Headless.h"
+
+namespace presentation {
+
+/// Writes down what a session asks of a match's display.
+struct TestDisplay final : MatchSessionDisplay {
+    std::vector<std::string> Calls;
+    bool IsFinishing = false;
+
+    void SuspendInteraction() override { Calls.push_back("suspend"); }
+    void SetApplicationOverlayOpen(bool open) override { Calls.push_back(open ? "cover" : "uncover"); }
+    void ShowResumeCountdown(float) override { Calls.push_back("countdown"); }
+    void BeginGuidedHold() override { Calls.push_back("hold"); }
+    bool Finishing() const override { return IsFinishing; }
+    void PlaySting() override { Calls.push_back("sting"); }
+
+    std::vector<std::string> Take() { return std::exchange(Calls, {}); }
+};
+
+/// Refuses every profile while told to, as a broken rule would.
+struct TestCodec final : app::IProfileCodec {
+    explicit TestCodec(const bool& refuses) : Refuses(refuses) {}
+    const bool& Refuses;
+    app::JsonProfileCodec Real;
+
+    std::string Serialize(const app::ProfileData& profile) override {
+        if (Refuses) throw base::FormatError("refused");
+        return Real.Serialize(profile);
+    }
+    std::optional<app::ProfileData> Deserialize(std::string_view text) override { return Real.Deserialize(text); }
+};
+
+/// A session over a disk in memory, with a club that has played before.
+struct MatchSession : testing::Test {
+    Headless Window;
+    MemoryFiles Disk;
+    bool Refuses = false;
+    TestDisplay Display;
+    MatchSessionController* Session = nullptr;
+    int Changes = 0;
+
+    MatchSession() {
+        Window.Eye->Owner().Destroy();
+        Restart();
+        Session->Save([](app::ProfileData& profile) { profile.TeachingMatchComplete = true; });
+    }
+    ~MatchSession() override {
+        engine::Scene::Clear();
+        EXPECT_FALSE(GameSettings::Bound());
+        EXPECT_EQ(MatchRunner::Live(), 0);
+    }
+
+    /// Ends the program and begins it anew.
+    void Restart() {
+        if (Session) Session->Owner().Destroy();
+        Window.App.Frame();
+        Session = &engine::Node::Create("Brimvale").Add<MatchSessionController>();
+        Session->StagePresentation = false;
+        Session->DisplayOf = [this](MatchRunner&) { return &Display; };
+        Changes = 0;
+        Session->Changed.Add([this] { ++Changes; });
+        Session->Initialize(std::make_unique<app::ProfileRepository>(
+            "Profile", std::make_unique<TestCodec>(Refuses), std::make_unique<app::AtomicProfileWriter>(Disk), Disk));
+    }
+
+    const app::ProfileData& Profile() const { return *Session->Repository()->Snapshot(); }
+    gameplay::MatchSimulation& Match() const { return *Session->Runner()->Simulation(); }
+    void Start() { Session->StartExhibition("local_club", app::MatchDifficulty::Introductory); }
+
+    void BreakDisk() {
+        Disk.Operations = 0;
+        Disk.FailsAt = 0;
+        Disk.ForGood = true;
+    }
+    void MendDisk() { Disk.FailsAt.reset(); }
+
+    /// Moves the match by a frame, without drawing it. The user serves and does nothing else.
+    void Advance() {
+        gameplay::MatchSimulation& match = Match();
+        match.Advance(1.0f / 60.0f);
+        for (const auto& prompt : match.OpenPrompts())
+            if (prompt.Kind == gameplay::PromptKind::Serve && prompt.Team == match.Config().UserTeam)
+                match.Commands().Enqueue(std::make_shared<const gameplay::ServeAtCommand>(
+                    prompt.Team, prompt.Opportunity, 1.0f, 7.0f, match.Clock().RealTimeElapsed(), 0.75f));
+        const auto advanced = Session->Runner()->Advanced;
+        advanced();
+    }
+    /// Until the test holds, for five minutes of play at most.
+    template <typename Test>
+    void AdvanceUntil(Test&& done) {
+        for (int i = 0; i < 5 * 60 * 60 && !done(); ++i) Advance();
+        ASSERT_TRUE(done());
+    }
+    /// Up to the frame after the last rally.
+    void PlayOut() {
+        Match().RequireCourtPresentation(false);
+        AdvanceUntil([this] { return !Session->Runner() || Match().Rules().IsMatchOver(); });
+    }
+    void NextPoint() {
+        Match().RequireCourtPresentation(false);
+        const auto rally = Match().LatestPointStartCheckpoint()->RallyId;
+        AdvanceUntil([&] { return Match().LatestPointStartCheckpoint()->RallyId != rally; });
+    }
+};
+
+} // namespace presentation
