@@ -106,8 +106,9 @@ void MatchRunner::Publish(const gameplay::MatchEventPtr& event) {
 
 float MatchRunner::PointRequest() const {
     const gameplay::GameplayTuning& tuning = _simulation->Tuning();
-    return _simulation->Celebrating() ? std::min(tuning.MaxCelebrationSeconds, CelebratedPointSeconds)
-                                      : std::min(tuning.MaxDeadBallSeconds, PlainPointSeconds);
+    // The ball is not dead yet when this is asked, so the match is not `Celebrating` either.
+    return _simulation->CurrentPointCelebrated() ? std::min(tuning.MaxCelebrationSeconds, CelebratedPointSeconds)
+                                                 : std::min(tuning.MaxDeadBallSeconds, PlainPointSeconds);
 }
 
 // ---- A frame

@@ -209,6 +209,30 @@ TEST_F(Runner, ReducedMotionLeavesNoPauseForAPoint) {
     EXPECT_EQ(match.PointPresentationExtension, 0.0f);
 }
 
+/// The athletes may ask for more, so the runner is heard by itself.
+TEST_F(Runner, BigPointsGetTimeToCelebrate) {
+    struct Points : IMatchEventSink {
+        explicit Points(MatchRunner& runner) : Asked(runner) {}
+        void Publish(const MatchEventPtr& event) override {
+            if (!As<RallyEndedEvent>(event)) return;
+            Asked.Publish(event);
+            const bool big = Asked.Simulation()->CurrentPointCelebrated();
+            ++(big ? Big : Plain);
+            EXPECT_FLOAT_EQ(Asked.Simulation()->PointPresentationDelay, big ? 3.4f : 1.6f);
+        }
+        MatchRunner& Asked;
+        int Big = 0;
+        int Plain = 0;
+    } points(Play());
+    MatchSimulation& match = *points.Asked.Simulation();
+    match.RequireCourtPresentation(false);
+    match.Events().AddListener(points);
+    EXPECT_TRUE(match.RunToCompletion(200'000));
+    match.Events().RemoveListener(points);
+    EXPECT_GT(points.Big, 0);
+    EXPECT_GT(points.Plain, 0);
+}
+
 TEST_F(Runner, PlaysByItselfAgainstAChosenOpponent) {
     engine::Preferences::Current().SetText("brimvale.opponent.v1", "nobody");
     MatchRunner& runner = engine::Node::Create("Match").Add<MatchRunner>();
