@@ -273,8 +273,7 @@ void CourtAudio::HearRallyEnd(const gameplay::RallyResult& result, float now) {
         if (userScored) lastWonTake = NextWonTake(_match.Config().Seed, lastWonTake);
         reaction = CrowdAtMatchEnd(userScored, userScored ? lastWonTake : 0);
     } else {
-        const bool celebrated = _match.CurrentDeadBallBudget() > _match.Tuning().MaxDeadBallSeconds;
-        reaction = CrowdAfter(userScored, celebrated, RallyContacts());
+        reaction = CrowdAfter(userScored, _match.CurrentPointCelebrated(), RallyContacts());
     }
     _reaction.At = _groan.At = -1.0f;
     Due& due = reaction.Clip == "crowd-groan" ? _groan : _reaction;

@@ -74,6 +74,17 @@ TEST_F(HeardMatch, APointIsAFloorAWhistleAndTheCrowd) {
     EXPECT_EQ(Next(24), "crowd-groan");
 }
 
+TEST_F(HeardMatch, TheCrowdCheersABigPointAfterAShortRally) {
+    const auto isBig = [&] {
+        return Match.Celebrating() && Director.Points().back()->Scorer == Match.Config().UserTeam &&
+               Director.RallyContacts() < 10;
+    };
+    while (!isBig() && Match.Phase() != MatchPhase::MatchOver) Match.Step();
+    ASSERT_TRUE(isBig());
+    Frames(32);
+    EXPECT_EQ(Audio.LastClip(), "crowd-cheer");
+}
+
 TEST_F(HeardMatch, EveryTouchIsHeardAtOnce) {
     struct Touches : IMatchEventSink {
         explicit Touches(const CourtAudio& audio) : Audio(audio) {}
