@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Color.h"
+#include "engine/Picture.h"
+#include "engine/Rect.h"
+
+/// How the match display's panels, buttons and labels are made, as far as it is arithmetic.
+namespace presentation::HudSurface {
+
+/// Pixels, from the radius of the upright design; `low` for a scale that is no number.
+int CornerRadius(float designRadius, float uiScale, int low, int high);
+/// A small rounded panel to be stretched from its middle: `radius` + 2 pixels of border on every side.
+engine::Picture Rounded(int radius, engine::Color top, engine::Color bottom, engine::Color rim);
+
+/// One of `count` chips side by side, without a margin left and right.
+engine::Rect Chip(engine::Rect content, int index, int count);
+/// The font size at which a line of that width fits; not below 8.
+float FittedFontSize(float size, float textWidth, float room);
+
+} // namespace presentation::HudSurface
