@@ -15,6 +15,10 @@ namespace presentation {
 /// The furniture and lettering of the club's gym, which does not stand yet: nothing is placed.
 class LocalGym {
 public:
+    /// The nearest place to an eye within its walls.
+    static engine::Vec3 Inside(engine::Vec3 eye) {
+        return {base::Clamp(eye.X, -10.6f, 9.0f), base::Clamp(eye.Y, 0.3f, 9.4f), base::Clamp(eye.Z, -29.4f, 16.1f)};
+    }
     /// Corners of the hall.
     static constexpr engine::Vec3 HallMin{-11.4f, -0.2f, -30.3f}, HallMax{11.4f, 10.8f, 18.9f};
     /// Of the pillars along the right wall.
