@@ -147,7 +147,7 @@ void ActionCameraDirector::Go(const RallyView& rally, const Plan& plan, const Pl
     ++_moves;
     float seconds = Clamp(plan.Lead * Tuning::LeadShare, Tuning::ServeMove, Tuning::ServeMove + 0.3f);
     if (place.At != Home::Serve && At() != Home::Serve) {
-        const float haste = plan.IsOurAttack                           ? Tuning::OurSpikeHaste
+        const float haste = plan.IsOurAttack                        ? Tuning::OurSpikeHaste
                             : plan.ShowsOptions && !_glide.Moving() ? Tuning::ChoiceHaste
                                                                     : 1.0f;
         const ActionMove move{_glide.Shot(), place.Shot, place.Pose.Orbit - Pose().Orbit, place.Pose.Pivot};

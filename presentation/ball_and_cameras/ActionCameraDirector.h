@@ -12,8 +12,8 @@
 
 namespace presentation {
 
-/// Films a match from a moving camera: whenever the situation changes, it decides from where to see what comes next, and
-/// glides there in time. It comes close for the user's own attacks.
+/// Films a match from a moving camera: whenever the situation changes, it decides from where to see what comes next,
+/// and glides there in time. It comes close for the user's own attacks.
 class ActionCameraDirector {
 public:
     enum class Home : std::int32_t { Net = 0, Deep = 1, Serve = 2 };
@@ -21,8 +21,8 @@ public:
     /// The user's serves are seen from over the server's shoulder.
     bool ServeView = true;
 
-    /// The shot of this frame, in the world. `dt` is 0 in a pause; `hold`: the player needs a picture that stands still,
-    /// so no new move begins.
+    /// The shot of this frame, in the world. `dt` is 0 in a pause; `hold`: the player needs a picture that stands
+    /// still, so no new move begins.
     CameraShot Update(const gameplay::MatchSimulation& match, gameplay::TeamSide user, float dt, bool hold,
                       const SafePicture& picture);
     /// The next update stands at once where it should. For another match, or after the camera was not shown.

@@ -144,7 +144,8 @@ ActionFraming::Attack ActionFraming::OurAttack(Vec3 spot, float lane, float unti
     ActionPose goal;
     goal.Depth = Lerp(wide * Tuning::OurSpikeDepth, 1.0f, back);
     goal.Lean = Clamp(spot.X * Tuning::SideShare, -Tuning::MaxSide, Tuning::MaxSide);
-    goal.Orbit = Clamp(side * Tuning::OurOrbitSign * Tuning::OurMaxOrbit, now.Pose.Orbit - reach, now.Pose.Orbit + reach);
+    goal.Orbit =
+        Clamp(side * Tuning::OurOrbitSign * Tuning::OurMaxOrbit, now.Pose.Orbit - reach, now.Pose.Orbit + reach);
     goal.Rise = (1.0f - back) * rise;
     goal.Look = Lerp(look, Tuning::BackAim, back);
     goal.Zoom = Lerp(Tuning::OurSpikeZoom, Tuning::BackZoom, back);
@@ -153,7 +154,7 @@ ActionFraming::Attack ActionFraming::OurAttack(Vec3 spot, float lane, float unti
     // As much of the way as there is time for.
     Attack attack{goal, std::min(hitTime, setTime) / Tuning::LeadShare};
     float share = 1.0f;
-    const auto ease = [&](float ActionPose::* number) {
+    const auto ease = [&](float ActionPose::*number) {
         attack.Pose.*number = Lerp(now.Pose.*number, goal.*number, Clamp01(share));
     };
     for (int i = 0;; ++i) {

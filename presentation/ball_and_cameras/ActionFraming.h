@@ -33,8 +33,8 @@ public:
     /// Somebody at a ball, with some floor around it.
     void AddSubject(engine::Vec3 point, engine::Vec3 athlete);
 
-    /// Looks for a depth, from that of `pose` to `deepest`, and a lean as near to that of `pose` as can be. False: there
-    /// is none, and `pose` leans towards the subject.
+    /// Looks for a depth, from that of `pose` to `deepest`, and a lean as near to that of `pose` as can be. False:
+    /// there is none, and `pose` leans towards the subject.
     bool Search(ActionPose& pose, float deepest, const SafePicture& picture);
 
     struct Attack {

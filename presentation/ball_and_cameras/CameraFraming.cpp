@@ -50,9 +50,7 @@ Span Measure(Vec3 eye, Quaternion toCamera, CameraFraming::Points points, Span s
     return span;
 }
 
-float HalfWidth(float lens, float aspect) {
-    return Degrees(std::atan(std::tan(Radians(lens * 0.5f)) * aspect));
-}
+float HalfWidth(float lens, float aspect) { return Degrees(std::atan(std::tan(Radians(lens * 0.5f)) * aspect)); }
 
 /// The lens at which the span just fits.
 float LensFor(const Span& span, float aspect, Fill fill) {

@@ -25,8 +25,8 @@ CameraShot Tracked(const CameraShot& shot, const CameraShot& target, float dt) {
 float CameraHandOff::GlideSeconds(const CameraShot& from, const CameraShot& to, float shortest, float longest) {
     // A glide of one metre in one second pulls with that many m/s² at most.
     constexpr float GlidePull = 5.7735f, MostPull = 40.0f;
-    const float way = std::max(engine::Vec3::Distance(from.Position, to.Position),
-                               engine::Vec3::Distance(from.LookAt, to.LookAt));
+    const float way =
+        std::max(engine::Vec3::Distance(from.Position, to.Position), engine::Vec3::Distance(from.LookAt, to.LookAt));
     return std::isfinite(way) ? base::Clamp(std::sqrt(GlidePull * way / MostPull), shortest, longest) : longest;
 }
 

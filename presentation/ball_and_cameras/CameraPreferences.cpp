@@ -27,7 +27,9 @@ const std::vector<std::string>& RetiredKeys() {
 
 StillView CameraPreferences::LoadView() {
     const app::PlayerPreferences& preferences = GameSettings::Current();
-    return preferences.ActionCamera ? StillView::Action : preferences.ActionHits ? StillView::Mixed : StillView::Standard;
+    return preferences.ActionCamera ? StillView::Action
+           : preferences.ActionHits ? StillView::Mixed
+                                    : StillView::Standard;
 }
 
 void CameraPreferences::StoreView(StillView view) {

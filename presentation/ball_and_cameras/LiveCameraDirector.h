@@ -36,9 +36,10 @@ public:
     /// The player draws on the screen.
     bool Finger = false;
 
-    /// The shot of this frame, in the world. `dt` is 0 in a pause; `hold`: the player needs a picture that stands still.
-    CameraShot Update(const gameplay::MatchSimulation& match, gameplay::TeamSide user, LiveCameraMotion motion, float dt,
-                      bool hold, const SafePicture& picture);
+    /// The shot of this frame, in the world. `dt` is 0 in a pause; `hold`: the player needs a picture that stands
+    /// still.
+    CameraShot Update(const gameplay::MatchSimulation& match, gameplay::TeamSide user, LiveCameraMotion motion,
+                      float dt, bool hold, const SafePicture& picture);
     /// Moments of a match mean nothing in the next one.
     void ForgetTimes();
 

@@ -28,10 +28,13 @@ float Shoulder(float x) { return x > 0.0f ? -1.0f : 1.0f; }
 
 CameraShot LiveCameraDirector::StillFor(StillView view) {
     switch (view) {
-        case StillView::Wide: return StillWide;
+        case StillView::Wide:
+            return StillWide;
         case StillView::Close:
-        case StillView::Action: return StillClose;
-        default: return Still;
+        case StillView::Action:
+            return StillClose;
+        default:
+            return Still;
     }
 }
 
@@ -69,10 +72,10 @@ CameraShot LiveCameraDirector::RallyShot(const RallyView& rally) const {
     const gameplay::PlannedContact* contact = rally.Contact();
     CameraShot shot{{0.12f * x, 9.6f, -17.6f}, {0.3f * x, 0.0f, 6.4f}, 64.0f};
     if (contact ? rally.IsOurs(*contact) : ball.Z <= 0.4f) {
-        const float near = !contact                           ? 0.3f
-                           : IsStrike(contact->Kind)          ? 1.0f
+        const float near = !contact                            ? 0.3f
+                           : IsStrike(contact->Kind)           ? 1.0f
                            : contact->Kind == ContactKind::Set ? 0.6f
-                                                              : 0.3f;
+                                                               : 0.3f;
         shot = {{0.25f * x, Lerp(8.2f, 7.2f, near), Lerp(-17.8f, -15.6f, near)},
                 {0.45f * x, 0.0f, Lerp(4.2f, 5.5f, near)},
                 Lerp(64.0f, 56.0f, near)};

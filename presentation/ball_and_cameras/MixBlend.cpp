@@ -21,8 +21,7 @@ void MixBlend::Step(float dt) {
     const float b = _time / _seconds, b3 = b * b * b;
     const float way = b3 * (10.0f - 15.0f * b + 6.0f * b * b);
     const float drift = b - b3 * (6.0f - 8.0f * b + 3.0f * b * b);
-    _share = _time == _seconds ? _to
-                               : base::Clamp01((1.0f - way) * _from + way * _to + drift * _seconds * _speed);
+    _share = _time == _seconds ? _to : base::Clamp01((1.0f - way) * _from + way * _to + drift * _seconds * _speed);
 }
 
 float MixBlend::Speed() const {

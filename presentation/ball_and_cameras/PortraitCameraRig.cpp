@@ -1,17 +1,17 @@
 #include "presentation/ball_and_cameras/PortraitCameraRig.h"
 
-#include <cmath>
+#include <optional>
 
 #include "engine/Camera.h"
 #include "engine/Node.h"
 #include "engine/Screen.h"
 #include "engine/Time.h"
 #include "presentation/ball_and_cameras/CameraPreferences.h"
-#include "presentation/ball_and_cameras/CourtCamera.h"
 #include "presentation/ball_and_cameras/ICameraUser.h"
 #include "presentation/hud/CourtHudLayout.h"
 #include "presentation/match/ImpactAccents.h"
 #include "presentation/match/MatchRunner.h"
+#include "presentation/venues/LocalGym.h"
 #include "presentation/venues/MobileVenue.h"
 
 namespace presentation {
@@ -30,11 +30,6 @@ constexpr float MixedOut = 0.7f;
 
 /// Where a scorer makes his gesture, while he does. There are no gestures yet.
 std::optional<Vec3> GestureOnStage(const gameplay::MatchSimulation&) { return std::nullopt; }
-
-/// The nearest place to an eye within the walls of the club's gym.
-Vec3 InsideGym(Vec3 eye) {
-    return {Clamp(eye.X, -10.6f, 9.0f), Clamp(eye.Y, 0.3f, 9.4f), Clamp(eye.Z, -29.4f, 16.1f)};
-}
 
 /// The middle of the picture between the bands of the display.
 engine::Rect WarmUpArea(const CameraViewportContext& context) {
@@ -57,8 +52,8 @@ void PortraitCameraRig::Configure(const gameplay::CourtGeometry& geometry, bool 
     _camera = Owner().Get<engine::Camera>();
     _camera->Clears = engine::Camera::Clearing::Color;
     _camera->Background = {0.36f, 0.54f, 0.74f, 1.0f};
-    _camera->Near = CourtCamera::NearClip;
-    _camera->Far = CourtCamera::FarClip;
+    _camera->Near = 0.3f;
+    _camera->Far = 300.0f;
     FitToSafeArea(Screen::SafeArea(), Screen::Size());
 }
 
@@ -129,8 +124,7 @@ void PortraitCameraRig::PlayIntro(float seconds) {
 }
 
 void PortraitCameraRig::PlayHeroBeat(gameplay::TeamSide scorer, Vec3 hero, float seconds) {
-    if (MovingStyle())
-        _live.BeginHeroBeat(_match->Config().UserTeam, scorer, hero, _match->Clock().SimTime(), seconds);
+    if (MovingStyle()) _live.BeginHeroBeat(_match->Config().UserTeam, scorer, hero, _match->Clock().SimTime(), seconds);
 }
 
 // ---- Each frame
@@ -202,9 +196,8 @@ CameraShot PortraitCameraRig::FitWarmUp(const CameraShot& shot, float dt, bool h
         if (_match->Phase() != gameplay::MatchPhase::InPlay) {
             const bool isAsked = WarmUpFrame && _match->IsWarmUp();
             const auto points = isAsked ? WarmUpFrame() : std::span<const Vec3>{};
-            _warmUpFit.SetGoal(points.empty()
-                                   ? WarmUpFit::Move{}
-                                   : WarmUpFit::Fit(shot, points, _context.Aspect(), WarmUpArea(_context)));
+            _warmUpFit.SetGoal(points.empty() ? WarmUpFit::Move{}
+                                              : WarmUpFit::Fit(shot, points, _context.Aspect(), WarmUpArea(_context)));
         }
         _warmUpFit.Step(dt);
     }
@@ -221,7 +214,7 @@ CameraShot PortraitCameraRig::Kicked(const CameraShot& shot) const {
 
 void PortraitCameraRig::Apply(const CameraShot& shot) {
     CameraShot placed = shot;
-    if (MobileVenue::Local()) placed.Position = InsideGym(placed.Position);
+    if (MobileVenue::Local()) placed.Position = LocalGym::Inside(placed.Position);
     _camera->FieldOfView = Clamp(placed.Lens, 20.0f, 90.0f);
     Owner().SetWorld(placed.Position, placed.Orientation());
 }

@@ -27,8 +27,8 @@ class MatchRunner;
 /// The live camera's style. Nothing but `Static` is offered to players.
 enum class LiveCamera : std::int32_t { Broadcast = 0, Close = 1, Static = 2 };
 
-/// Films a match, from the node of its camera: asks the player's director for a shot each frame, or mixes those of both,
-/// and adds what no director knows about.
+/// Films a match, from the node of its camera: asks the player's director for a shot each frame, or mixes those of
+/// both, and adds what no director knows about.
 class PortraitCameraRig final : public engine::Component {
 public:
     void Configure(const gameplay::CourtGeometry& geometry, bool restorePreferences);

@@ -133,8 +133,7 @@ void RallyView::AttackFlight(Points& into, float reach) const {
         end = Chased(Turn(Flight()->PositionAt(*lands)));
     }
     into.push_back(end);
-    for (const float x : {end.X - reach, end.X, end.X + reach})
-        into.push_back({Clamp(x, -RoomX, RoomX), 0.0f, end.Z});
+    for (const float x : {end.X - reach, end.X, end.X + reach}) into.push_back({Clamp(x, -RoomX, RoomX), 0.0f, end.Z});
 }
 
 } // namespace presentation

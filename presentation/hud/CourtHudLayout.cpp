@@ -65,7 +65,8 @@ bool CourtHudLayout::IsTablet(float width, float height) { return width >= Table
 
 Rect CourtHudLayout::SetOptionRect(Rect bottom, int column, int columns) {
     const float gap = 0.025f * bottom.Width;
-    const float width = (bottom.Width - 2.0f * gap - gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+    const float width =
+        (bottom.Width - 2.0f * gap - gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
     return {bottom.X + gap + (gap + width) * static_cast<float>(column), bottom.Y + 0.35f * bottom.Height, width,
             0.6f * bottom.Height};
 }

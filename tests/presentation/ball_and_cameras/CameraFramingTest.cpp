@@ -18,8 +18,8 @@ using Points = std::vector<Vec3>;
 const CameraShot Ahead{{0.0f, 2.0f, 0.0f}, {0.0f, 2.0f, 10.0f}, 40.0f};
 
 Vec3 Seen(float degreesRight, float degreesUp, float distance = 10.0f) {
-    return Ahead.Position + Vec3{std::tan(engine::Radians(degreesRight)), std::tan(engine::Radians(degreesUp)), 1.0f} *
-                                distance;
+    return Ahead.Position +
+           Vec3{std::tan(engine::Radians(degreesRight)), std::tan(engine::Radians(degreesUp)), 1.0f} * distance;
 }
 
 TEST(CameraFraming, TurnsAndOpensOnlyAsFarAsThePointsDemand) {
