@@ -4,8 +4,10 @@
 
 #include <cmath>
 
-#include "gameplay/core/TeamSpace.h"
+#include "engine/Camera.h"
+#include "engine/Screen.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 using namespace gameplay;
@@ -95,6 +97,26 @@ TEST(ServeAimFrame, IsNotValidWithoutAPictureOrACamera) {
     EXPECT_FALSE((ServeAimFrame{Picture(), {}, 844, TeamSide::Near, NearServer}).Valid);
     const MatchSimulation match(TestMatch());
     EXPECT_FALSE(ServeAimFrame::Capture(nullptr, match, 844).Valid);
+}
+
+TEST(ServeAimFrame, ShowsTheCourtAsTheCameraDoes) {
+    Headless window;
+    window.Eye->Owner().SetPosition({0, 9, -18});
+    window.Eye->Owner().LookAt({0, 0, 0});
+    const MatchSimulation match(TestMatch());
+    const float height = engine::Screen::Size().Y;
+    const ServeAimFrame frame = ServeAimFrame::Capture(window.Eye, match, height);
+    ASSERT_TRUE(frame.Valid);
+    EXPECT_EQ(frame.ServerWorld.Y, 0.0f);
+    const Vec3 spot{2.0f, 0.0f, 6.0f};
+    const Vec3 seen = window.Eye->ToScreen(spot);
+    const Vec2 gui = ServeSwipeAim::GuiPoint(frame, spot);
+    EXPECT_NEAR(gui.X, seen.X, 0.1f);
+    EXPECT_NEAR(gui.Y, height - seen.Y, 0.1f);
+    const auto floor = ServeSwipeAim::TryFloorPoint(frame, gui);
+    ASSERT_TRUE(floor);
+    EXPECT_NEAR(floor->U, 2.0f, 0.02f);
+    EXPECT_NEAR(floor->V, 6.0f, 0.02f);
 }
 
 } // namespace presentation
