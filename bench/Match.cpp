@@ -3,8 +3,8 @@
 
 #include <algorithm>
 #include <atomic>
-#include <chrono>
 #include <cstdlib>
+#include <ctime>
 #include <new>
 #include <vector>
 
@@ -37,6 +37,8 @@ struct Steps {
     std::vector<double> Microseconds;
     std::int64_t Allocations = 0;
     std::int64_t Allocating = 0;
+    /// Of those that allocate, the ones in which nothing happened: no event was published.
+    std::int64_t AllocatingInFlight = 0;
 
     double Quantile(double share) {
         if (Microseconds.empty()) return 0.0;
@@ -46,6 +48,13 @@ struct Steps {
     }
 };
 
+/// Processor time of this thread: other work on the machine does not count.
+double Microseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) * 1e-3;
+}
+
 /// Steps of play in the rallies of a match; the pauses between them cost little and would flatter the figures.
 void PlayMatch(std::uint64_t seed, Steps& rally, std::int64_t& ticks) {
     const auto clubs = TeamCatalog::Careers();
@@ -54,13 +63,16 @@ void PlayMatch(std::uint64_t seed, Steps& rally, std::int64_t& ticks) {
     while (match.Phase() != MatchPhase::MatchOver) {
         const bool inPlay = match.Phase() == MatchPhase::InPlay;
         const std::int64_t before = allocations;
-        const auto start = std::chrono::steady_clock::now();
+        const std::size_t events = match.Events().Events().size();
+        const double start = Microseconds();
         match.Step();
-        const std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
+        const double time = Microseconds() - start;
         if (!inPlay) continue;
-        rally.Microseconds.push_back(time.count());
+        rally.Microseconds.push_back(time);
         rally.Allocations += allocations - before;
-        rally.Allocating += allocations != before;
+        if (allocations == before) continue;
+        ++rally.Allocating;
+        rally.AllocatingInFlight += match.Events().Events().size() == events;
     }
     ticks += match.Clock().Tick();
 }
@@ -79,6 +91,7 @@ void PlayedMatches(benchmark::State& state) {
     state.counters["largest_us"] = rally.Quantile(1.0);
     state.counters["allocations_per_step"] = static_cast<double>(rally.Allocations) / steps;
     state.counters["allocating_steps"] = static_cast<double>(rally.Allocating) / steps;
+    state.counters["allocating_in_flight"] = static_cast<double>(rally.AllocatingInFlight) / steps;
 }
 BENCHMARK(PlayedMatches)->Unit(benchmark::kMillisecond)->Iterations(40);
 

@@ -199,6 +199,9 @@ public:
     float PredictTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool runIn = false) const;
     float TimeToReach(Vec3 point, float reach = ControlledReach) const;
     float TimeToReachWithoutMemo(Vec3 point, float reach = ControlledReach) const;
+    /// The straight way at full speed: `TimeToReach` is never less, and takes far longer to find. `memoise` remembers
+    /// where the present action leaves the athlete.
+    float LeastTimeToReach(Vec3 point, float reach, bool memoise = true) const;
     float TimeToApproach(Vec3 point, float reach = 0.4f) const;
     float PredictApproach(Vec3 target, bool afterRecovery) const;
     bool CanReachInTime(Vec3 point, float availableTime, bool& requiresDive) const;
@@ -380,8 +383,6 @@ private:
     float RisingRoom() const;
 
     void InvalidateTravelPredictions();
-    /// No contact from the floor is reached sooner: the straight way at full speed.
-    float LeastTimeToReach(Vec3 point, float reach) const;
     /// What `PredictTravel` remembers.
     float ComputeTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool memoise, bool runIn) const;
     /// The athlete as its present action will let it go.

@@ -114,9 +114,9 @@ float Athlete::TimeToReach(Vec3 point, float reach) const {
     return PredictTravel(point, reach, RunSpeed(), delay > 0.0f) + delay;
 }
 
-float Athlete::LeastTimeToReach(Vec3 point, float reach) const {
+float Athlete::LeastTimeToReach(Vec3 point, float reach, bool memoise) const {
     const float delay = GroundActionDelay();
-    const Motion start = delay > 0.0f ? AfterRecovery(true) : Motion{_position, _velocity};
+    const Motion start = delay > 0.0f ? AfterRecovery(memoise) : Motion{_position, _velocity};
     // A little less way and a little more speed than true, for what steps round off.
     const float way = std::max(0.0f, Vec3::HorizontalDistance(start.Position, point) - reach - 0.02f);
     return way / (1.001f * std::max(RunSpeed(), start.Velocity.HorizontalLength())) + delay;

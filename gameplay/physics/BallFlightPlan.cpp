@@ -1,5 +1,6 @@
 #include "gameplay/physics/BallFlightPlan.h"
 
+#include <bit>
 #include <utility>
 
 #include "base/Errors.h"
@@ -7,6 +8,13 @@
 #include "gameplay/physics/Ballistics.h"
 
 namespace gameplay {
+
+namespace {
+
+/// Spreads nearly equal heights.
+std::size_t PlaceOf(float height) { return std::bit_cast<std::uint32_t>(height) * 2654435769u >> 16; }
+
+} // namespace
 
 BallFlightPlan::BallFlightPlan(std::int32_t segmentId, Vec3 startPosition, Vec3 initialVelocity, float startSimTime,
                                ContactKind shotKind, Vec3 nominalTarget, TeamSide initiatingTeam,
@@ -63,10 +71,8 @@ float BallFlightPlan::ApexHeight() const {
 
 std::optional<float> BallFlightPlan::SecondsDescendingTo(float height) const {
     if (!_trajectory) return Ballistics::TimeToDescendTo(_startPosition.Y, _initialVelocity.Y, height, _gravity);
-    for (const Descent& descent : _descents)
-        if (descent.Height == height) return descent.Seconds;
-    Descent& descent = _descents[_descentsFound++ % _descents.size()];
-    descent = {height, _trajectory->TimeDescendingTo(height)};
+    Descent& descent = _descents[PlaceOf(height) % _descents.size()];
+    if (descent.Height != height) descent = {height, _trajectory->TimeDescendingTo(height)};
     return descent.Seconds;
 }
 

@@ -86,13 +86,13 @@ private:
     std::optional<BallTrajectory> _trajectory;
     std::optional<BallTrajectory> _steady;
 
-    /// Play asks for the same few heights at every step, and a search through a trajectory is slow.
+    /// Play asks for the same heights at every step, over a hundred when it looks for someone to reach the ball, and a
+    /// search through a trajectory is slow. Each height has its place here, and the last to ask keeps it.
     struct Descent {
         float Height = std::numeric_limits<float>::quiet_NaN();
         std::optional<float> Seconds;
     };
-    mutable std::array<Descent, 8> _descents;
-    mutable std::size_t _descentsFound = 0;
+    mutable std::array<Descent, 256> _descents;
     std::optional<float> _secondsToNet;
 };
 

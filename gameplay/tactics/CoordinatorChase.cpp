@@ -78,8 +78,10 @@ Athlete* TeamCoordinator::RunAtBlockOut(const BallFlightPlan& plan, float now, f
         if (ball.Y > ceiling || CourtGeometry::SideOfZ(ball.Z) != Side()) continue;
         const Vec3 spot = _geometry.ClampAthletePosition(Side(), ball);
         for (Athlete* athlete : runners) {
-            const float travel = athlete->TimeToReachWithoutMemo(spot, DiveReach);
-            best.Offer((t - now) - Dive().Contact - travel, {athlete, spot});
+            const float left = (t - now) - Dive().Contact;
+            // Most runs are too long to be the best; that needs no look ahead.
+            if (best && left - athlete->LeastTimeToReach(spot, DiveReach, false) <= best.Score()) continue;
+            best.Offer(left - athlete->TimeToReachWithoutMemo(spot, DiveReach), {athlete, spot});
         }
     }
     if (!best) return nullptr;
