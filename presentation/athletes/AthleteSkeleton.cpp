@@ -196,8 +196,8 @@ void AthleteSkeleton::PoseArm(Side& side, Vec3 hand, Vec3 elbow) {
     const Vec3 start = Local(*side.Shoulder);
     const Vec3 rest = engine::Right * side.Sign;
     const Vec3 way = AroundShoulder(hand - start, side.Sign);
-    // The more an arm is folded, the farther out its elbow points.
-    const float folded = std::max(0.0f, _arm + _forearm + _palm - way.Length());
+    // A hand close to its shoulder leaves the elbow no room but outside.
+    const float folded = std::max(0.0f, 1.5f * ShoulderRoom - way.Length());
     const Vec3 pole = start + SwingElbow(side, way, elbow - start + rest * folded);
     const ChainSolution arm = SolveTwoBone(start, start + way, pole, _arm, _forearm + _palm);
     Orient(*side.Shoulder, rest, arm.Joint - start);
