@@ -114,8 +114,11 @@ Material::Prepared& Material::Prepare() const {
     }
     const engine::Shader::State& rules = *shader->_state;
     const ShaderProgram& program = *rules.Program;
-    _prepared = {};
+    // The lists keep their memory: some materials change in every frame.
     _prepared.Rules = &rules;
+    _prepared.Variant = 0;
+    _prepared.Textures.clear();
+    _prepared.Picture = 0;
     program.WriteDefaults(_prepared.Block);
     program.Write(rules.Defaults, _prepared.Block);
     program.Write(_values, _prepared.Block);
