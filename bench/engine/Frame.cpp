@@ -86,6 +86,7 @@ void Build() {
 
 void Frame(benchmark::State& state) {
     Headless program(390, 844);
+    program.App.SetUnseen(false);
     Build();
     for (int i = 0; i < 30; ++i) program.App.Frame();
     std::vector<double> milliseconds;
