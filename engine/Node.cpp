@@ -9,10 +9,13 @@ Node::Node(std::string name) : Name(std::move(name)) { ++Scene::Current().Nodes;
 Node::~Node() { --Scene::Current().Nodes; }
 
 Node& Node::Create(std::string name, Node* parent) {
+    const bool isLate = parent && parent->IsDestroyed();
+    if (isLate) parent = nullptr;
     Node& node = *new Node(std::move(name));
     node._parent = parent;
     (parent ? parent->_children : Scene::Current().Roots).push_back(&node);
     node._active = !parent || parent->_active;
+    if (isLate) node.Destroy();
     return node;
 }
 
@@ -23,14 +26,15 @@ bool Node::IsBelow(const Node& other) const {
 }
 
 void Node::SetParent(Node* parent, Keep keep) {
-    if (parent == _parent) return;
+    if (parent == _parent || IsDestroyed()) return;
     if (parent == this || (parent && parent->IsBelow(*this)))
         throw base::InvalidOperationError("A node cannot be below itself: " + Name);
+    if (parent && parent->IsDestroyed()) return Destroy();
     const Vec3 position = Position(), scale = Scale();
     const Quaternion rotation = Rotation();
     std::erase(_parent ? _parent->_children : Scene::Current().Roots, this);
     _parent = parent;
-    if (!IsDestroyed()) (parent ? parent->_children : Scene::Current().Roots).push_back(this);
+    (parent ? parent->_children : Scene::Current().Roots).push_back(this);
     Touch();
     if (keep == Keep::World) {
         SetWorld(position, rotation);
@@ -70,6 +74,7 @@ void Node::Attach(std::unique_ptr<Component> made) {
     Component& component = *made;
     component._owner = this;
     component._number = ++scene.LastNumber;
+    if (IsDestroyed()) component.MarkDestroyed();
     _components.push_back(std::move(made));
     for (auto* list : {&scene.Fresh, &scene.Ticking, &scene.Late, &scene.Painting, &scene.All})
         list->push_back(&component);

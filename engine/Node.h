@@ -19,7 +19,8 @@ enum class Keep { Local, World };
 enum class Inactive { Skip, Include };
 
 /// A place in the scene, with a name, children and components. The scene owns it; others hold a `Ref<Node>`.
-/// Written positions, rotations and scales hold at once for every child.
+/// Written positions, rotations and scales hold at once for every child. What is put on or below a destroyed node is
+/// destroyed with it.
 class Node final : public Object {
 public:
     std::string Name;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <vector>
@@ -140,6 +141,23 @@ TEST_F(SceneTest, WhatIsDestroyedIsGoneAtOnce) {
     Node::Create("other");
     EXPECT_EQ(node, nullptr);
     Destroy(node);
+}
+
+TEST_F(SceneTest, WhatIsPutOnADestroyedNodeGoesWithIt) {
+    Node& root = Node::Create("root");
+    root.Add<Witness>(notes, "", [&](const std::string& what) {
+        if (what == "destroyed") Node::Create("last", &root).Add<Witness>(notes);
+    });
+    Node& moved = Node::Create("moved");
+    root.Destroy();
+    root.Add<Witness>(notes);
+    Node::Create("child", &root).Add<Witness>(notes);
+    moved.SetParent(&root);
+    Frame();
+    Frame();
+    EXPECT_EQ(Scene::NodeCount(), 0);
+    EXPECT_EQ(std::count(notes.begin(), notes.end(), "freed"), 4);
+    EXPECT_EQ(std::count(notes.begin(), notes.end(), "tick"), 0);
 }
 
 TEST_F(SceneTest, SearchesGoDepthFirstAndLeaveOutWhatIsOff) {
