@@ -207,7 +207,7 @@ void Application::SetFocused(bool focused) {
 void Application::RenewWindow() {
     _state->CloseWindow();
     _state->OpenWindow();
-    Guarded("New window", [&] { WindowRenewed.Raise(); });
+    WindowRenewed.Raise();
 }
 
 void Application::ReadEvents() {
@@ -316,7 +316,7 @@ bool Application::Frame() {
     Log::Deliver();
     SoundDevice::Frame(Time::Delta());
 
-    if (Input::KeyPressed(Key::Back)) Guarded("Back", [&] { BackPressed.Raise(); });
+    if (Input::KeyPressed(Key::Back)) BackPressed.Raise();
     if (state.Menu) Guarded("Menu events", [&] { state.Menu->HandleEvents(); });
     Scene::Tick();
     Scene::StepRoutines();
@@ -333,7 +333,7 @@ bool Application::Frame() {
     Guarded("GUI", [&] { Gui::RunPasses(state.Flat); });
     painter.Draw(state.Flat);
 
-    Guarded("End of frame", [&] { FrameEnded.Raise(); });
+    FrameEnded.Raise();
     DrawRequests().clear();
     Scene::Sweep();
     Device::Sweep();

@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "base/Event.h"
+#include "engine/Notice.h"
 #include "engine/Picture.h"
 
 namespace engine {
@@ -89,11 +89,11 @@ public:
     void CopyText(const std::string& text);
 
     /// After everything of a frame is drawn.
-    base::Event<> FrameEnded;
+    Notice<> FrameEnded{"End of frame"};
     /// The graphics card is a new one. Everything comes back by itself but what cameras drew into textures.
-    base::Event<> WindowRenewed;
+    Notice<> WindowRenewed{"New window"};
     /// The back button of a phone, or Escape.
-    base::Event<> BackPressed;
+    Notice<> BackPressed{"Back"};
 
 private:
     struct State;

@@ -22,8 +22,8 @@ Camera* Camera::Main() {
     return nullptr;
 }
 
-base::Event<Camera&>& Camera::Drawing() {
-    static auto& drawing = *new base::Event<Camera&>;
+Notice<Camera&>& Camera::Drawing() {
+    static auto& drawing = *new Notice<Camera&>("Camera");
     return drawing;
 }
 

@@ -4,9 +4,9 @@
 #include <memory>
 #include <optional>
 
-#include "base/Event.h"
 #include "engine/Color.h"
 #include "engine/Component.h"
+#include "engine/Notice.h"
 #include "engine/Rect.h"
 #include "engine/Texture.h"
 
@@ -67,7 +67,7 @@ public:
     void DrawCube(RenderTexture& cube);
 
     /// Each time a camera begins to draw, before it chooses what.
-    static base::Event<Camera&>& Drawing();
+    static Notice<Camera&>& Drawing();
 
 protected:
     void OnEnabled() override;

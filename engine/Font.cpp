@@ -130,8 +130,8 @@ const std::shared_ptr<engine::Material>& Font::Material() {
     return own.Look;
 }
 
-base::Event<Font&>& Font::Rebuilt() {
-    static auto& event = *new base::Event<Font&>;
+Notice<Font&>& Font::Rebuilt() {
+    static auto& event = *new Notice<Font&>("Font");
     return event;
 }
 

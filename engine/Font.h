@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-#include "base/Event.h"
 #include "engine/Math.h"
+#include "engine/Notice.h"
 
 namespace engine {
 
@@ -55,7 +55,7 @@ public:
     /// Shows the atlas in the vertex colours, over everything nearer.
     const std::shared_ptr<engine::Material>& Material();
     /// The atlas was replaced: glyphs asked for earlier lie elsewhere now.
-    static base::Event<Font&>& Rebuilt();
+    static Notice<Font&>& Rebuilt();
 
     // For the engine's own sources.
     const Typeface& Face() const { return *_face; }

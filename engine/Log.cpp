@@ -29,7 +29,14 @@ Log::Listeners& Log::Received() { return State().Received; }
 
 Log::Listeners::Token Log::Listeners::Add(std::function<void(const LogLine&)> handler) {
     const std::lock_guard guard(State().Lock);
-    return _handlers.Add(std::move(handler));
+    return _handlers.Add([handler = std::move(handler)](const LogLine& line) {
+        try {
+            handler(line);
+        } catch (...) {
+            // Logged, it would come back to the same listener.
+            std::fputs("A listener of the log failed\n", stderr);
+        }
+    });
 }
 
 void Log::Listeners::Remove(Token token) {
@@ -37,21 +44,12 @@ void Log::Listeners::Remove(Token token) {
     _handlers.Remove(token);
 }
 
-void Log::Listeners::Tell(const LogLine& line) const {
-    try {
-        _handlers.Raise(line);
-    } catch (...) {
-        // Logged, it would come back to the same listener.
-        std::fputs("A listener of the log failed\n", stderr);
-    }
-}
-
 void Log::Write(const LogLine& line) {
     LogState& state = State();
     const std::lock_guard guard(state.Lock);
     std::fprintf(stderr, "%s%s%s\n", line.Where.c_str(), line.Where.empty() ? "" : ": ", line.Text.c_str());
     if (!state.Received._handlers.IsEmpty()) state.Waiting.push_back(line);
-    state.Written.Tell(line);
+    state.Written._handlers.Raise(line);
 }
 
 void Log::Exception(std::string_view where, const std::exception_ptr& error) {
@@ -73,7 +71,7 @@ void Log::Deliver() {
         if (state.Waiting.empty()) return;
         lines.swap(state.Waiting);
     }
-    for (const LogLine& line : lines) state.Received.Tell(line);
+    for (const LogLine& line : lines) state.Received._handlers.Raise(line);
 }
 
 } // namespace engine

@@ -33,8 +33,6 @@ public:
     private:
         friend class Log;
 
-        void Tell(const LogLine& line) const;
-
         base::Event<const LogLine&> _handlers;
     };
 

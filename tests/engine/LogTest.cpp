@@ -21,14 +21,23 @@ TEST(Log, TellsWritingThreadsAtOnceAndTheMainThreadInAFrame) {
     }).join();
     EXPECT_EQ(written, (std::vector<std::string>{"Staging/no floor", "/no net"}));
     program.App.Frame();
-    Log::Received().Remove(broken);
     const auto second = Log::Received().Add([&](const LogLine& line) { received.push_back(line.Text); });
     Log::Info("ready");
     EXPECT_TRUE(received.empty());
     program.App.Frame();
     EXPECT_EQ(received, std::vector<std::string>{"ready"});
+    Log::Received().Remove(broken);
     Log::Written().Remove(first);
     Log::Received().Remove(second);
+}
+
+TEST(Notice, ABrokenListenerEndsAlone) {
+    Headless program;
+    int called = 0;
+    program.App.FrameEnded.Add([] { throw std::runtime_error("no"); });
+    program.App.FrameEnded.Add([&] { ++called; });
+    program.App.Frame();
+    EXPECT_EQ(called, 1);
 }
 
 TEST(Tasks, RunOnAWorkerAndComeBackInOrder) {
