@@ -195,7 +195,11 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
         }
         texture._staleFrom = 0;
         texture._staleTo = texture._height;
-        if (texture._picture.Pixels.empty() && texture.Source) texture._picture = texture.Source();
+        if (texture._picture.Pixels.empty() && texture.Source) {
+            Guarded(texture.Name, [&] { texture._picture = texture.Source(); });
+            const bool fits = texture._picture.Width == texture._width && texture._picture.Height == texture._height;
+            if (!fits) texture._picture = {};
+        }
     } else {
         Bind(unit, target, texture._handle);
         glActiveTexture(GL_TEXTURE0 + unit);
@@ -230,7 +234,9 @@ private:
 };
 
 std::int16_t Signed(float v) { return static_cast<std::int16_t>(std::clamp(v, -1.0f, 1.0f) * 32767.0f); }
-std::uint16_t Unsigned(float v) { return static_cast<std::uint16_t>(std::lround(std::clamp(v, 0.0f, 1.0f) * 65535.0f)); }
+std::uint16_t Unsigned(float v) {
+    return static_cast<std::uint16_t>(std::lround(std::clamp(v, 0.0f, 1.0f) * 65535.0f));
+}
 
 using Shorts = std::array<std::int16_t, 4>;
 using Words = std::array<std::uint16_t, 4>;

@@ -197,7 +197,8 @@ void Painter::BindLook(const DrawCall& call) {
         const Texture* bound = *texture++;
         if (const Values* own = call.Item->Overrides)
             if (const auto* value = own->Find(property.Name))
-                if (const auto* other = std::get_if<std::shared_ptr<Texture>>(value)) bound = other->get();
+                if (const auto* other = std::get_if<std::shared_ptr<Texture>>(value); other && *other)
+                    bound = other->get();
         Device::Bind(property.Slot, bound);
     }
 }
@@ -430,7 +431,7 @@ void Painter::DrawCameras() {
 
     const Vec2 whole{static_cast<float>(width), static_cast<float>(height)};
     for (const Ref<Camera>& camera : cameras) {
-        if (camera) Guarded(camera->Owner().Name, [&] { Camera::Drawing().Raise(*camera); });
+        if (camera) Camera::Drawing().Raise(*camera);
         if (!camera || !camera->IsActive()) continue;
         Guarded("Drawing", [&] {
             const Node& eye = camera->Owner();
