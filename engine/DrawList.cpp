@@ -1,6 +1,7 @@
 #include "engine/DrawList.h"
 
 #include "engine/Node.h"
+#include "engine/Quality.h"
 
 namespace engine {
 
@@ -67,6 +68,7 @@ void DrawList::AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, co
     if (!views) return;
     DrawItem item = Item(*this, from, bounds, views);
     item.Bones = static_cast<int>(Bones.size());
+    item.BoneWeights = from.BoneWeights > 0 ? from.BoneWeights : Quality::Current().BoneWeights;
     const auto& pose = from.Pose();
     Bones.insert(Bones.end(), pose.begin(), pose.end());
     AddParts(*this, from, shape, item);

@@ -30,6 +30,8 @@ struct DrawItem {
     Matrix4 Place;
     /// Into `DrawList::Bones`; -1 for rigid things.
     int Bones = -1;
+    /// Influences that count for each vertex.
+    int BoneWeights = 0;
     int Layer = 0;
     bool ReceivesShadows = true;
     /// Bit 0: the camera sees it; bits 1 to 4: it throws a shadow into that cascade.

@@ -17,7 +17,8 @@ bool IsMirrored(const Matrix4& m) {
 
 InstanceBlock InstanceOf(const DrawItem& item, Vec3 eye, std::uint32_t lampLayers) {
     return {RowsBlock(item.Place, eye),
-            {item.ReceivesShadows ? 1.0f : 0.0f, lampLayers >> item.Layer & 1 ? 1.0f : 0.0f}};
+            {item.ReceivesShadows ? 1.0f : 0.0f, lampLayers >> item.Layer & 1 ? 1.0f : 0.0f,
+             static_cast<float>(item.BoneWeights)}};
 }
 
 DrawCall CallOf(const DrawItem& item) {
@@ -111,6 +112,8 @@ void DrawOrder::SortCasters(const DrawList& list, std::uint8_t view, BlockStream
     for (std::uint32_t i = 0; i < list.Items.size(); ++i) {
         const DrawItem& item = list.Items[i];
         if (!(item.Views & view) || !item.Look->HasPass("ShadowCaster")) continue;
+        // Glass, light and letters throw none.
+        if (!item.Look->Prepare().Rules->WritesDepth) continue;
         const bool isAlone = !item.Shape || item.Bones >= 0;
         _near.push_back({0, isAlone ? ~std::uint64_t{i} : GroupOf(item, 0), 0.0f, i});
     }

@@ -52,7 +52,7 @@ struct RowsBlock {
 
 struct InstanceBlock {
     RowsBlock Place;
-    /// Receives shadows, is lit by the lamp.
+    /// Receives shadows, is lit by the lamp, influences for each vertex.
     Vec4 Flags;
 };
 

@@ -57,7 +57,8 @@ layout(std140) uniform Bones { vec4 _bones[3 * 256]; };
 /// The rows of the map from the mesh to the world, for this vertex.
 mat3x4 Place() {
 #ifdef SKINNED
-    vec4 weights = aWeights / max(aWeights.x + aWeights.y + aWeights.z + aWeights.w, 1e-4);
+    vec4 weights = aWeights * step(vec4(0.5, 1.5, 2.5, 3.5), vec4(_instances[3].z));
+    weights /= max(weights.x + weights.y + weights.z + weights.w, 1e-4);
     mat3x4 rows = mat3x4(0.0);
     for (int i = 0; i < 4; ++i) {
         int bone = int(aBones[i]) * 3;

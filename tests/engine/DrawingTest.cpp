@@ -141,6 +141,10 @@ TEST(Drawing, ShadowsFallAwayFromTheLamp) {
     // The light travels towards +X and down.
     EXPECT_LT(brightness(2.0f, 0) + 40, brightness(-2.0f, 0));
     EXPECT_NEAR(brightness(-2.0f, 0), brightness(2.0f, 3.0f), 3);
+    program.Place(Mesh::Cube(), {0, 2, 3}, std::make_shared<Material>(Shader::Sprite()));
+    const Vec3 behindGlass = program.Eye->ToScreen({2, 0, 3});
+    const auto x = static_cast<int>(behindGlass.X), y = static_cast<int>(behindGlass.Y);
+    EXPECT_EQ(program.Frame().At(x, y), picture.At(x, y)) << "see-through things throw no shadow";
     light.Shadows = Light::Softness::None;
     EXPECT_EQ(program.Frame().At(10, 10), picture.At(10, 10));
 }
@@ -169,6 +173,32 @@ TEST(Drawing, ASkinnedMeshFollowsItsBones) {
     hand.Destroy();
     program.Frame();
     EXPECT_EQ(Ink(program.Frame(), x, y), 'R');
+}
+
+TEST(Drawing, ASkinnedMeshHeedsAsManyBonesAsItIsTold) {
+    Headless program;
+    MeshData data = Mesh::Quad()->Data();
+    for (int v = 0; v < 4; ++v) data.AddWeights(std::array{BoneWeight{0, 0.4f}, BoneWeight{1, 0.6f}});
+    data.BindPoses.resize(2);
+    auto& skin = Node::Create("body").Add<SkinnedMeshRenderer>();
+    skin.Mesh = std::make_shared<Mesh>("skin", std::move(data));
+    skin.LocalBounds = Bounds{{}, {20, 20, 20}};
+    skin.SetMaterial(program.Plain(Red));
+    Node& left = Node::Create("left");
+    Node& right = Node::Create("right");
+    left.SetPosition({-2.5f, 0, 8});
+    right.SetPosition({2.5f, 0, 8});
+    skin.Bones = {left, right};
+    const auto at = [&](float x) {
+        return Ink(program.Frame(), static_cast<int>(program.Eye->ToScreen({x, 0, 8}).X), 32);
+    };
+    EXPECT_EQ(at(0.5f), 'R');
+    skin.BoneWeights = 1;
+    EXPECT_EQ(at(2.5f), 'R');
+    skin.BoneWeights = 0;
+    Quality::Current().BoneWeights = 1;
+    EXPECT_EQ(at(2.5f), 'R');
+    Quality::Current() = {};
 }
 
 TEST(Drawing, ALampShinesOnItsLayersAlone) {
@@ -330,6 +360,25 @@ TEST(Drawing, WhatIsMissingCostsAWarningAndNoFrame) {
     Node::Create("bare").Add<MeshRenderer>();
     Node::Create("bare").Add<SkinnedMeshRenderer>();
     EXPECT_EQ(CountWarnings([&] { program.Frame(); }), 0);
+}
+
+TEST(Drawing, APictureLostWithTheWindowCostsNoFrame) {
+    Headless program;
+    const auto lost = std::make_shared<Texture>(Picture(2, 2, Color32(Red)));
+    lost->Source = []() -> Picture { throw std::runtime_error("its file is gone"); };
+    lost->ForgetPixels();
+    struct Menu : MenuInterface {
+        std::shared_ptr<Texture> Shown;
+        void HandleEvents() override {}
+        void Update() override {}
+        void Paint(Canvas& canvas) override { canvas.Draw({0, 0, 64, 64}, Shown); }
+    } menu;
+    menu.Shown = lost;
+    program.App.SetMenu(&menu);
+    EXPECT_EQ(Ink(program.Frame(), 32, 32), 'R');
+    program.App.RenewWindow();
+    EXPECT_NO_THROW(program.Frame());
+    program.App.SetMenu(nullptr);
 }
 
 TEST(Drawing, SurvivesResizingALostWindowAndEveryListener) {
