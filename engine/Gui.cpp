@@ -36,7 +36,11 @@ std::array<bool, 3> held{};
 /// A mouse moves without a press, a finger cannot.
 bool hovers = false;
 
-Vec2 Inside(Vec2 screenPoint) { return Gui::Matrix.Inverse().Point(screenPoint); }
+Vec2 Inside(Vec2 screenPoint) {
+    // What is scaled to nothing cannot be hit.
+    const bool isFlat = Gui::Matrix.A * Gui::Matrix.D == Gui::Matrix.B * Gui::Matrix.C;
+    return isFlat ? Vec2{-1e9f, -1e9f} : Gui::Matrix.Inverse().Point(screenPoint);
+}
 
 Color Tinted(const Color& color) {
     const Color tinted = color * Gui::Tint;

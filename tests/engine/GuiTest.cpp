@@ -59,6 +59,17 @@ TEST(Gui, AButtonFiresOnReleaseInsideAfterAPressInside) {
     }
 }
 
+TEST(Gui, WhatIsScaledToNothingCannotBePressed) {
+    Headless program(100, 100);
+    int presses = 0;
+    Show([&] {
+        Gui::ScaleAround({0, 0}, {50, 50});
+        presses += Gui::Button({0, 0, 100, 100}, "");
+    });
+    Tap(program, {50, 50}, {50, 50});
+    EXPECT_EQ(presses, 0);
+}
+
 TEST(Gui, RunsAPassForEachEventAndOneToPaint) {
     Headless program(100, 100);
     std::vector<GuiEventKind> kinds;
