@@ -10,6 +10,7 @@
 #include <map>
 
 #include "base/Numbers.h"
+#include "engine/Log.h"
 #include "engine/Tasks.h"
 
 namespace engine {
@@ -66,7 +67,9 @@ DeviceState& State() {
 bool IsShort(const AudioClip& clip) { return clip.Length() <= 10.0f; }
 
 ALuint MakeBuffer(const AudioClip& clip) {
-    const std::vector<std::int16_t> samples = clip.Samples();
+    // A damaged clip is silence, as a missing one is.
+    std::vector<std::int16_t> samples;
+    Guarded(clip.Name(), [&] { samples = clip.Samples(); });
     ALuint handle = 0;
     alGenBuffers(1, &handle);
     alBufferData(handle, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
