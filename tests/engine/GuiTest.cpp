@@ -59,15 +59,16 @@ TEST(Gui, AButtonFiresOnReleaseInsideAfterAPressInside) {
     }
 }
 
-TEST(Gui, WhatIsScaledToNothingCannotBePressed) {
+TEST(Gui, WhatIsScaledToNothingTakesNoPress) {
     Headless program(100, 100);
-    int presses = 0;
-    Show([&] {
+    int behind = 0;
+    Show([] {
         Gui::ScaleAround({0, 0}, {50, 50});
-        presses += Gui::Button({0, 0, 100, 100}, "");
+        Gui::Button({0, 0, 100, 100}, "");
     });
+    Show([&] { behind += Gui::Button({0, 0, 100, 100}, ""); });
     Tap(program, {50, 50}, {50, 50});
-    EXPECT_EQ(presses, 0);
+    EXPECT_EQ(behind, 1);
 }
 
 TEST(Gui, RunsAPassForEachEventAndOneToPaint) {
