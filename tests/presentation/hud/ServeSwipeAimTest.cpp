@@ -99,6 +99,15 @@ TEST(ServeAimFrame, IsNotValidWithoutAPictureOrACamera) {
     EXPECT_FALSE(ServeAimFrame::Capture(nullptr, match, 844).Valid);
 }
 
+TEST(ServeAimFrame, IsNotValidWhileTheLiberoStandsWhereTheServerWould) {
+    Headless window;
+    MatchSimulation match(TestMatch());
+    const auto& lineup = match.UserTeam().Lineup();
+    for (int frame = 0; frame < 60 * 600 && lineup.HasServer(); ++frame) match.Advance(1.0f / 60.0f);
+    ASSERT_FALSE(lineup.HasServer());
+    EXPECT_FALSE(ServeAimFrame::Capture(window.Eye, match, 844).Valid);
+}
+
 TEST(ServeAimFrame, ShowsTheCourtAsTheCameraDoes) {
     Headless window;
     window.Eye->Owner().SetPosition({0, 9, -18});
