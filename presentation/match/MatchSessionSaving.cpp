@@ -42,13 +42,14 @@ void MatchSessionController::RetrySave() {
 
     _error.clear();
     const Continuation then = std::exchange(_afterSave, nullptr);
-    const bool blockedBefore = std::exchange(_advanceBlockedBeforeSave, std::nullopt).value_or(false);
     ProfileCommitted.Raise();
     gameplay::MatchSimulation* match = Simulation();
     if (match && !_terminalCaptured) {
         EnqueuePause(*match, match->Clock().RealTimeElapsed());
         _paused = true;
-        _runner->AdvanceBlocked = blockedBefore;
+        // Who heard of the save may have failed with one of his own.
+        if (!SaveBlocked())
+            _runner->AdvanceBlocked = std::exchange(_advanceBlockedBeforeSave, std::nullopt).value_or(false);
     }
     if (then) then();
     ApplyPreferences();

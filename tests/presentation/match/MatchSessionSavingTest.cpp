@@ -73,6 +73,26 @@ TEST_F(MatchSession, AFullDiskHoldsTheMatchUntilTheRetry) {
     EXPECT_THAT(Display.Take(), ElementsAre("countdown"));
 }
 
+TEST_F(MatchSession, TheMatchStaysBlockedUntilEverythingIsSaved) {
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    const auto failToSave = [this] {
+        BreakDisk();
+        Session->Save([](app::ProfileData&) {});
+    };
+    failToSave();
+    const auto follower = Session->ProfileCommitted.Add(failToSave);
+    MendDisk();
+    Session->RetrySave();
+    EXPECT_TRUE(Session->SaveBlocked());
+    EXPECT_TRUE(Session->Runner()->AdvanceBlocked);
+
+    Session->ProfileCommitted.Remove(follower);
+    MendDisk();
+    Session->RetrySave();
+    EXPECT_FALSE(Session->Runner()->AdvanceBlocked);
+}
+
 TEST_F(MatchSession, ARefusedChangePausesTheMatchButDoesNotBlockIt) {
     Start();
     ASSERT_NE(Session->Runner(), nullptr);
