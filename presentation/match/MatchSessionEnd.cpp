@@ -31,7 +31,11 @@ void MatchSessionController::SaveResult() {
     const bool saved = _repository->TryUpdate(
         [&](app::ProfileData& profile) { _progression.ApplyResult(profile, finished.Result, finished.Day); }, error);
     if (saved) return;
-    if (SaveBlocked()) _afterSave = [this] { _resultTransition = true; };
+    if (SaveBlocked()) {
+        _afterSave = [this] { _resultTransition = true; };
+        // Still set after the retry of another write; the next frame has to announce this one too.
+        _paused = false;
+    }
     _error = error;
     EndMatchPicture();
 }

@@ -89,6 +89,14 @@ TEST_F(MatchSession, AResultWaitsForAnotherWrite) {
     MendDisk();
     Session->RetrySave();
     EXPECT_FALSE(Profile().HasPendingResult);
+    // The result's own write can fail too, and the player has to hear of it.
+    BreakDisk();
+    const int changes = Changes;
+    Window.App.Frame();
+    EXPECT_TRUE(Session->SaveBlocked());
+    EXPECT_EQ(Changes, changes + 1);
+    MendDisk();
+    Session->RetrySave();
     Window.App.Frame();
     EXPECT_EQ(Session->Destination(), AppDestination::Results);
     EXPECT_EQ(Profile().ClubName, "Late");
