@@ -126,7 +126,7 @@ void MatchSessionController::DisposeRunner() {
     _advanceBlockedBeforeSave.reset();
     // Whoever leaves before his result could be saved has no results to see.
     if (std::exchange(_unsavedResult, std::nullopt)) _terminalCaptured = false;
-    _restoredMatch = _countdownAfterPreparation = _paused = _warmUp = false;
+    _restoredMatch = _countdownAfterPreparation = _paused = _pausedInHold = _warmUp = false;
 }
 
 // ---- Crests

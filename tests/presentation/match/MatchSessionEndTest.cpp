@@ -139,6 +139,17 @@ TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
     EXPECT_EQ(Match().Commands().PendingCount(), 0u);
     Session->Resume();
     EXPECT_THAT(Display.Take(), ElementsAre("countdown", "suspend", "cover", "hold"));
+
+    // It does not hold the next one.
+    Session->Pause();
+    Session->ExitMatch(false);
+    Session->StagePresentation = false;
+    Start();
+    ASSERT_NE(Session->Runner(), nullptr);
+    Refuses = true;
+    Session->Save([](app::ProfileData&) {});
+    Session->Resume();
+    EXPECT_EQ(Display.Take().back(), "countdown");
 }
 
 TEST_F(MatchSession, AWarmUpLeavesNothingBehind) {
