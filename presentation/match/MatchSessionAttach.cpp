@@ -5,11 +5,10 @@
 #include "app/profile/AppRouting.h"
 #include "app/profile/CareerCatalog.h"
 #include "app/profile/CareerRestart.h"
-#include "base/Format.h"
 #include "engine/Resources.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchSessionController.h"
-#include "presentation/match/MatchSessionTexts.h"
+#include "presentation/text/Loc.h"
 #include "presentation/venues/ClubLookArt.h"
 #include "presentation/venues/LeagueLooks.h"
 
@@ -113,7 +112,7 @@ void MatchSessionController::FailAttach(const MatchRunner* runner, const std::ex
     if (_runner != runner) return;
     DisposeRunner();
     _destination = app::AppRouting::Boot(Profile());
-    Fail(base::Format(MatchSessionTexts::PrepareFailed, MessageOf(error)));
+    Fail(Loc::F("feedback.prepare-failed", MessageOf(error)));
 }
 
 void MatchSessionController::DisposeRunner() {

@@ -4,7 +4,7 @@
 #include "app/profile/ProfileLifecycle.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchSessionController.h"
-#include "presentation/match/MatchSessionTexts.h"
+#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -93,7 +93,7 @@ void MatchSessionController::RematchResult() {
         if (result.HasDifficulty)
             StartExhibition(result.OpponentId, result.Difficulty);
         else
-            Fail(std::string(MatchSessionTexts::NoDifficulty));
+            Fail(Loc::T("feedback.no-difficulty"));
     });
 }
 

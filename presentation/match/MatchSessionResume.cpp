@@ -9,7 +9,7 @@
 #include "engine/Log.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchSessionController.h"
-#include "presentation/match/MatchSessionTexts.h"
+#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -62,7 +62,7 @@ void MatchSessionController::ResumeCheckpoint() {
         Attach(profile.ActiveSession, RestorePoint(profile), true);
     } catch (const std::exception& error) {
         engine::Log::Warning(std::string("Saved point refused: ") + error.what());
-        Fail(std::string(MatchSessionTexts::PointNotResumable));
+        Fail(Loc::T("feedback.point-not-resumable"));
     }
 }
 

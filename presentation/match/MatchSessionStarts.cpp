@@ -9,7 +9,7 @@
 #include "base/RecordJson.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchSessionController.h"
-#include "presentation/match/MatchSessionTexts.h"
+#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -46,7 +46,7 @@ void MatchSessionController::StartSession(AppMatchMode mode, const std::string& 
 void MatchSessionController::StartCareer(std::string_view fixtureId) {
     if (!CanStart()) return;
     const app::CareerFixture* fixture = app::CareerCatalog::Find(fixtureId);
-    if (!fixture) return Fail(std::string(MatchSessionTexts::FixtureUnavailable));
+    if (!fixture) return Fail(Loc::T("feedback.fixture-unavailable"));
     StartSession(AppMatchMode::Career, fixture->Id, fixture->OpponentId, fixture->Difficulty);
 }
 
@@ -57,7 +57,7 @@ void MatchSessionController::StartExhibition(const std::string& opponent, MatchD
 void MatchSessionController::StartTraining() {
     if (Idle() && Profile().HasCheckpoint) {
         Navigate(AppDestination::Resume);
-        return Fail(std::string(MatchSessionTexts::ResumeFirst));
+        return Fail(Loc::T("feedback.resume-first"));
     }
     StartSession(AppMatchMode::Tutorial, {}, "local_club", MatchDifficulty::Introductory);
 }

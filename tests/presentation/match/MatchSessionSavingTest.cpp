@@ -8,7 +8,7 @@ namespace presentation {
 TEST_F(MatchSession, StartsAMatchOnceItIsSaved) {
     EXPECT_THROW(Session->Initialize(nullptr), base::InvalidOperationError);
     Session->StartCareer("no such fixture");
-    EXPECT_FALSE(Session->Error().empty());
+    EXPECT_EQ(Session->Error(), "This match is not available.");
     EXPECT_TRUE(Session->CanStart());
 
     BreakDisk();
