@@ -1,17 +1,13 @@
 // Processor time of a whole frame while a match is watched: twelve athletes in a rally before a full hall, from the
-// step of the match to the last drawing call. What the graphics card would do is left out: the calls that start it are
-// empty here.
+// step of the match to the last drawing call. The graphics card is left out.
 
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
 #include <cstdlib>
-#include <ctime>
 #include <memory>
-#include <new>
 #include <vector>
 
+#include "bench/Use.h"
 #include "engine/Application.h"
 #include "engine/Graphics.h"
 #include "engine/Scene.h"
@@ -21,44 +17,9 @@
 #include "presentation/startup/BrimvaleBootstrap.h"
 #include "presentation/startup/ExhibitionTour.h"
 
-extern "C" {
-void glClear(GLbitfield) {}
-void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
-void glDrawElementsInstanced(GLenum, GLsizei, GLenum, const void*, GLsizei) {}
-void glBlitFramebuffer(GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {}
-}
-
-namespace {
-// Of this thread, as is the time: the driver's own threads do not count.
-thread_local std::int64_t allocations = 0;
-} // namespace
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
-
 namespace {
 
 using namespace presentation;
-
-/// What this thread has used up so far.
-struct Use {
-    double Milliseconds;
-    std::int64_t Allocations;
-
-    static Use Now() {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return {static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6, allocations};
-    }
-    Use operator-(const Use& earlier) const {
-        return {Milliseconds - earlier.Milliseconds, Allocations - earlier.Allocations};
-    }
-};
 
 /// Stands before the match in the scene, so that its tick is the moment before the match's.
 struct BeforeMatch : engine::Component {
@@ -67,12 +28,6 @@ struct BeforeMatch : engine::Component {
 protected:
     void OnTick() override { Moment = Use::Now(); }
 };
-
-double Quantile(std::vector<double>& values, double share) {
-    const auto place = values.begin() + static_cast<std::ptrdiff_t>(share * static_cast<double>(values.size() - 1));
-    std::nth_element(values.begin(), place, values.end());
-    return *place;
-}
 
 void WatchedRallies(benchmark::State& state) {
     setenv("BRIMVALE_VENUE", "bowl", 0);
@@ -103,19 +58,19 @@ void WatchedRallies(benchmark::State& state) {
         const Use start = Use::Now();
         app.Frame();
         const Use frame = Use::Now() - start;
-        state.SetIterationTime(frame.Milliseconds * 1e-3);
+        state.SetIterationTime(frame.Microseconds * 1e-6);
 
-        frames.push_back(frame.Milliseconds);
-        steps.push_back(simulation.Milliseconds);
+        frames.push_back(frame.Microseconds);
+        steps.push_back(simulation.Microseconds);
         draws.push_back(engine::Graphics::Calls());
         const std::int64_t drawn = frame.Allocations - simulation.Allocations;
         allocated += drawn;
         allocating += drawn > 0;
     }
     const auto count = static_cast<double>(frames.size());
-    state.counters["median_ms"] = Quantile(frames, 0.5);
-    state.counters["p99_ms"] = Quantile(frames, 0.99);
-    state.counters["simulation_ms"] = Quantile(steps, 0.5);
+    state.counters["median_us"] = Quantile(frames, 0.5);
+    state.counters["p99_us"] = Quantile(frames, 0.99);
+    state.counters["simulation_us"] = Quantile(steps, 0.5);
     state.counters["draws"] = Quantile(draws, 0.5);
     state.counters["nodes"] = engine::Scene::NodeCount();
     // Those of the match itself are left out.

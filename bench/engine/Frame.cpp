@@ -1,39 +1,17 @@
-// Processor time of a whole frame: 14 skinned figures in motion, 1,500 nodes, 300 draws, a full GUI pass. What the
-// graphics card would do is left out: the calls that start it are empty here.
+// Processor time of a whole frame: 14 skinned figures in motion, 1,500 nodes, 300 draws, a full GUI pass. The
+// graphics card is left out.
 
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-#include <cstdlib>
-#include <new>
+#include <vector>
 
+#include "bench/Use.h"
 #include "engine/Graphics.h"
 #include "engine/Gui.h"
 #include "engine/Light.h"
 #include "engine/Scene.h"
 #include "tests/engine/Headless.h"
 #include "tests/engine/scene/Figure.h"
-
-extern "C" {
-void glClear(GLbitfield) {}
-void glDrawElements(GLenum, GLsizei, GLenum, const void*) {}
-void glDrawElementsInstanced(GLenum, GLsizei, GLenum, const void*, GLsizei) {}
-void glBlitFramebuffer(GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {}
-}
-
-namespace {
-std::size_t allocations = 0;
-}
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 using namespace engine;
 
@@ -89,20 +67,17 @@ void Frame(benchmark::State& state) {
     program.App.SetUnseen(false);
     Build();
     for (int i = 0; i < 30; ++i) program.App.Frame();
-    std::vector<double> milliseconds;
-    milliseconds.reserve(100'000);
-    const std::size_t before = allocations;
+    std::vector<double> frames;
+    std::int64_t allocations = 0;
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
+        const Use before = Use::Now();
         program.App.Frame();
-        milliseconds.push_back(
-            std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        const Use frame = Use::Now() - before;
+        frames.push_back(frame.Microseconds);
+        allocations += frame.Allocations;
     }
-    state.counters["allocations"] =
-        static_cast<double>(allocations - before) / static_cast<double>(milliseconds.size());
-    std::nth_element(milliseconds.begin(), milliseconds.begin() + static_cast<std::ptrdiff_t>(milliseconds.size() / 2),
-                     milliseconds.end());
-    state.counters["median_ms"] = milliseconds[milliseconds.size() / 2];
+    state.counters["allocations"] = static_cast<double>(allocations) / static_cast<double>(frames.size());
+    state.counters["median_us"] = Quantile(frames, 0.5);
     state.counters["draws"] = Graphics::Calls();
     state.counters["nodes"] = Scene::NodeCount();
 }
