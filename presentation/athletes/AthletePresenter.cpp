@@ -10,7 +10,7 @@
 #include "engine/Screen.h"
 #include "presentation/athletes/AthleteDrawing.h"
 #include "presentation/ball_and_cameras/KillGesture.h"
-#include "presentation/hud/CelebrationDirector.h"
+#include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
 #include "presentation/venues/CourtMaterials.h"
 

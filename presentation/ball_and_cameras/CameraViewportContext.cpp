@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "presentation/hud/CourtHudLayout.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
 
 namespace presentation {
 

@@ -8,7 +8,7 @@
 #include "engine/Time.h"
 #include "presentation/ball_and_cameras/CameraPreferences.h"
 #include "presentation/ball_and_cameras/ICameraUser.h"
-#include "presentation/hud/CourtHudLayout.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/match/ImpactAccents.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/venues/LocalGym.h"

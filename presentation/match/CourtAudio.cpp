@@ -11,7 +11,7 @@
 #include "engine/Time.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/ball_and_cameras/BallSurface.h"
-#include "presentation/hud/CelebrationDirector.h"
+#include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/match/AudioMix.h"
 #include "presentation/match/MusicLibrary.h"
 #include "presentation/services/GameSettings.h"

@@ -17,7 +17,7 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/BallPresenter.h"
 #include "presentation/ball_and_cameras/PortraitCameraRig.h"
-#include "presentation/hud/CelebrationDirector.h"
+#include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
 #include "presentation/match/CourtAudio.h"
 #include "presentation/match/ImpactAccents.h"

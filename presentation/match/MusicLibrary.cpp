@@ -1,7 +1,7 @@
 #include "presentation/match/MusicLibrary.h"
 
 #include "engine/Sound.h"
-#include "presentation/hud/MusicCatalog.h"
+#include "presentation/hud/rules/MusicCatalog.h"
 #include "presentation/services/GameSettings.h"
 
 namespace presentation {

@@ -10,7 +10,7 @@
 #include "engine/Platform.h"
 #include "engine/Quality.h"
 #include "engine/Screen.h"
-#include "presentation/hud/CourtHudLayout.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/GraphicsTier.h"
 

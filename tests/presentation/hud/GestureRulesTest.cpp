@@ -1,4 +1,4 @@
-#include "presentation/hud/GestureRules.h"
+#include "presentation/hud/rules/GestureRules.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "presentation/hud/CourtHudReveal.h"
-#include "presentation/hud/MatchFinishBeat.h"
+#include "presentation/hud/rules/CourtHudReveal.h"
+#include "presentation/hud/rules/MatchFinishBeat.h"
 
 namespace presentation {
 

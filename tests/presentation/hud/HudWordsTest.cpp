@@ -4,10 +4,10 @@
 
 #include "gameplay/core/MatchEvent.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/hud/CueCopy.h"
-#include "presentation/hud/CueLine.h"
-#include "presentation/hud/HudBanners.h"
-#include "presentation/hud/PointStory.h"
+#include "presentation/hud/rules/CueCopy.h"
+#include "presentation/hud/rules/CueLine.h"
+#include "presentation/hud/rules/HudBanners.h"
+#include "presentation/hud/rules/PointStory.h"
 #include "presentation/text/Loc.h"
 #include "tests/presentation/athletes/TestMatch.h"
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/ServeSwipeAim.h"
+#include "presentation/hud/rules/ServeSwipeAim.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/TapRules.h"
+#include "presentation/hud/rules/TapRules.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include <limits>
 
 #include "app/profile/ProfileData.h"
-#include "presentation/hud/ControlStyles.h"
-#include "presentation/hud/TimingRings.h"
+#include "presentation/hud/rules/ControlStyles.h"
+#include "presentation/hud/rules/TimingRings.h"
 
 using namespace gameplay;
 

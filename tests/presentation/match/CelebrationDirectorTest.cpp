@@ -1,10 +1,10 @@
-#include "presentation/hud/CelebrationDirector.h"
+#include "presentation/hud/rules/CelebrationDirector.h"
 
 #include <gmock/gmock.h>
 
 #include <memory>
 
-#include "presentation/hud/MusicCatalog.h"
+#include "presentation/hud/rules/MusicCatalog.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 using namespace gameplay;

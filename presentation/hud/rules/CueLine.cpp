@@ -1,9 +1,9 @@
-#include "presentation/hud/CueLine.h"
+#include "presentation/hud/rules/CueLine.h"
 
 #include <algorithm>
 #include <array>
 
-#include "presentation/hud/CueCopy.h"
+#include "presentation/hud/rules/CueCopy.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "presentation/hud/Moment.h"
+#include "presentation/hud/rules/Moment.h"
 
 namespace presentation {
 

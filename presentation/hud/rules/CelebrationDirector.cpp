@@ -1,4 +1,4 @@
-#include "presentation/hud/CelebrationDirector.h"
+#include "presentation/hud/rules/CelebrationDirector.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "presentation/hud/ControlStyles.h"
+#include "presentation/hud/rules/ControlStyles.h"
 
 #include "app/profile/ProfileData.h"
 #include "presentation/text/Loc.h"

@@ -1,4 +1,4 @@
-#include "presentation/hud/CueCopy.h"
+#include "presentation/hud/rules/CueCopy.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "presentation/hud/TimingRings.h"
+#include "presentation/hud/rules/TimingRings.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/TapRules.h"
+#include "presentation/hud/rules/TapRules.h"
 
 #include <cmath>
 #include <limits>

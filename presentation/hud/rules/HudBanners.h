@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/Rect.h"
-#include "presentation/hud/CourtHudLayout.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
 
 /// The banners over the court after a point and after the match: what stands on them, and where.
 namespace presentation::HudBanners {

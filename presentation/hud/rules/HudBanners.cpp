@@ -1,4 +1,4 @@
-#include "presentation/hud/HudBanners.h"
+#include "presentation/hud/rules/HudBanners.h"
 
 #include <algorithm>
 #include <array>

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "presentation/hud/Moment.h"
+#include "presentation/hud/rules/Moment.h"
 
 namespace presentation {
 

@@ -1,10 +1,10 @@
-#include "presentation/hud/GestureRules.h"
+#include "presentation/hud/rules/GestureRules.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "gameplay/simulation/LaneChoiceChips.h"
-#include "presentation/hud/CourtHudLayout.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
 
 namespace presentation {
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/CourtHudLayout.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/PointStory.h"
+#include "presentation/hud/rules/PointStory.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/MusicCatalog.h"
+#include "presentation/hud/rules/MusicCatalog.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "presentation/hud/MatchFinishBeat.h"
+#include "presentation/hud/rules/MatchFinishBeat.h"
 
 namespace presentation {
 

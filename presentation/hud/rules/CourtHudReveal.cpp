@@ -1,4 +1,4 @@
-#include "presentation/hud/CourtHudReveal.h"
+#include "presentation/hud/rules/CourtHudReveal.h"
 
 #include <algorithm>
 
