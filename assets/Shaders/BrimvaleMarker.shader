@@ -1,0 +1,5 @@
+program marker
+queue 2990
+blend alpha
+depth test
+cull off

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "presentation/hud/CourtHudTheme.h"
+#include "presentation/hud/HudStyles.h"
+#include "presentation/hud/HudTexts.h"
+#include "presentation/hud/rules/CourtHudLayout.h"
+
+namespace presentation {
+
+/// What everything on the match display is drawn with: places, surfaces, letters and words.
+struct HudSkin {
+    HudSkin();
+
+    /// Of the screen as it is now.
+    static CourtHudLayout ScreenLayout();
+    /// Follows the screen and the language. Called at the start of each GUI pass.
+    void Refresh();
+
+    CourtHudLayout Layout;
+    CourtHudTheme Theme;
+    HudStyles Styles;
+    HudTexts Texts;
+};
+
+} // namespace presentation
