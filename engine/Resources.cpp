@@ -5,8 +5,10 @@
 #include <map>
 
 #include "base/Files.h"
+#include "engine/Clip.h"
 #include "engine/Font.h"
 #include "engine/Log.h"
+#include "engine/Model.h"
 #include "engine/Quality.h"
 #include "engine/Shader.h"
 #include "engine/SoundDevice.h"
@@ -88,6 +90,8 @@ std::vector<Kind> BuiltInKinds() {
                  return [picture]() -> Asset { return picture; };
              }},
             {typeid(AudioClip), {".ogg"}, ReadClip},
+            {typeid(Model), {".glb"}, Model::Read},
+            {typeid(Clip), {".glb"}, Clip::Read},
             {typeid(std::string), {".txt", ".json"}, [](const std::string&, std::string bytes) -> Resources::Finish {
                  auto text = std::make_shared<std::string>(std::move(bytes));
                  return [text]() -> Asset { return text; };

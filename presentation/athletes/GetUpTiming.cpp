@@ -70,7 +70,7 @@ constexpr float FallAhead = 0.3f;
 constexpr float Sample = 1.0f / 30.0f;
 constexpr int BackSamples = 16;
 
-bool GoesDown(const Curve& hips, float low, float from, float to) {
+bool GoesDown(const engine::Curve& hips, float low, float from, float to) {
     for (float time = from; time <= to + 0.0001f; time += Sample)
         if (hips.At(time) < low) return true;
     return false;
@@ -86,7 +86,7 @@ void FloorRise::Add(float source, float age) {
     if (later) _age[last] = age;
 }
 
-bool FloorRise::Plan(const Curve& hips, float source, float end, float minimum) {
+bool FloorRise::Plan(const engine::Curve& hips, float source, float end, float minimum) {
     if (hips.Keys.size() < 2 || source >= end) return false;
     const float stand = hips.Keys.front().Value;
     const float low = LowShare * stand;

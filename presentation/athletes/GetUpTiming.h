@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "presentation/athletes/Curve.h"
+#include "engine/Curve.h"
 
 namespace presentation {
 
@@ -32,7 +32,7 @@ float UntilStanding(float source);
 class FloorRise {
 public:
     /// Each plans anew, and is false when there is nothing to rise from. `hips` is the height over the clip's time.
-    bool Plan(const Curve& hips, float source, float end, float minimum);
+    bool Plan(const engine::Curve& hips, float source, float end, float minimum);
     bool PlanDive(float source, float minimum);
     bool PlanBack(float source, float begin);
 

@@ -17,7 +17,7 @@ TEST(GetUpTiming, ADiverDivesInRealTimeThenRisesQuickly) {
 
 TEST(GetUpTiming, StillMomentsOfARisePassQuickly) {
     // Lies for a second, then gets up within another.
-    const Curve hips{{{0.0f, 1.0f}, {0.2f, 0.3f}, {1.2f, 0.3f}, {2.2f, 1.0f}, {3.0f, 1.0f}}};
+    const engine::Curve hips{{{0.0f, 1.0f}, {0.2f, 0.3f}, {1.2f, 0.3f}, {2.2f, 1.0f}, {3.0f, 1.0f}}};
     FloorRise rise;
     ASSERT_TRUE(rise.Plan(hips, 0.2f, 3.0f, 0.1f));
     EXPECT_NEAR(rise.Standing(), 1.0f / 4.0f + 0.9f / 1.4f, 0.05f);
@@ -31,7 +31,7 @@ TEST(GetUpTiming, StillMomentsOfARisePassQuickly) {
 }
 
 TEST(GetUpTiming, ALongRiseIsCompressedAndAStandingBodyHasNone) {
-    const Curve slow{{{0.0f, 1.0f}, {0.1f, 0.2f}, {4.0f, 1.0f}}};
+    const engine::Curve slow{{{0.0f, 1.0f}, {0.1f, 0.2f}, {4.0f, 1.0f}}};
     FloorRise rise;
     ASSERT_TRUE(rise.Plan(slow, 0.1f, 4.0f, 0.1f));
     EXPECT_FLOAT_EQ(rise.Standing(), 1.2f);

@@ -5,7 +5,7 @@
 
 #include "base/Numbers.h"
 
-namespace presentation {
+namespace engine {
 
 /// A value over time, straight between its keys and constant outside them.
 struct Curve {
@@ -28,4 +28,4 @@ struct Curve {
     }
 };
 
-} // namespace presentation
+} // namespace engine
