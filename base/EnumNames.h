@@ -9,12 +9,14 @@
 #include <type_traits>
 #include <utility>
 
-/// The names of an enumeration's values, as they stand in the code. Values from 0 to 63 are known.
+/// The names of an enumeration's values, as they stand in the code.
 namespace base {
 
-namespace enum_names {
+/// Values from 0 to below this are known. A longer enumeration states its own.
+template <typename E>
+inline constexpr std::size_t EnumRange = 64;
 
-inline constexpr std::size_t Count = 64;
+namespace enum_names {
 
 /// Empty when the enumeration does not name that value.
 template <auto Value>
@@ -27,12 +29,12 @@ constexpr std::string_view Find() {
 }
 
 template <typename E, std::size_t... I>
-constexpr std::array<std::string_view, Count> All(std::index_sequence<I...>) {
+constexpr std::array<std::string_view, sizeof...(I)> All(std::index_sequence<I...>) {
     return {Find<static_cast<E>(I)>()...};
 }
 
 template <typename E>
-inline constexpr auto Names = All<E>(std::make_index_sequence<Count>());
+inline constexpr auto Names = All<E>(std::make_index_sequence<EnumRange<E>>());
 
 } // namespace enum_names
 
@@ -41,7 +43,7 @@ template <typename E>
 requires std::is_enum_v<E>
 constexpr std::string_view NameOf(E value) {
     const auto index = static_cast<std::size_t>(value);
-    return index < enum_names::Count ? enum_names::Names<E>[index] : std::string_view{};
+    return index < EnumRange<E> ? enum_names::Names<E>[index] : std::string_view{};
 }
 
 /// Whether the enumeration has that value. Ask before using one that was read from a file.
@@ -53,7 +55,7 @@ constexpr bool IsDefined(E value) { return !NameOf(value).empty(); }
 template <typename E>
 requires std::is_enum_v<E>
 constexpr std::optional<E> FromName(std::string_view name) {
-    for (std::size_t i = 0; i < enum_names::Count && !name.empty(); ++i)
+    for (std::size_t i = 0; i < EnumRange<E> && !name.empty(); ++i)
         if (enum_names::Names<E>[i] == name) return static_cast<E>(i);
     return std::nullopt;
 }

@@ -159,6 +159,14 @@ std::optional<std::string> Resources::ReadFile(std::string_view path) {
     return file ? std::optional(base::Files::Current().Read(*file)) : std::nullopt;
 }
 
+std::vector<std::string> Resources::List(const std::string& folder) {
+    std::vector<std::string> paths;
+    if (const auto found = Locate(folder))
+        for (const std::string& name : base::Files::Current().List(*found))
+            paths.push_back(folder + "/" + name.substr(0, name.rfind('.')));
+    return {paths.begin(), std::unique(paths.begin(), paths.end())};
+}
+
 void Resources::Trim() {
     std::erase_if(State().Known, [](const auto& entry) { return entry.second.use_count() == 1; });
 }

@@ -39,8 +39,8 @@ private:
 ///     auto wood = Resources::Load<Texture>("BrimvaleFloorWood");     // assets/BrimvaleFloorWood.png
 class Resources {
 public:
-    /// Kinds: `Texture`, `Font`, `AudioClip`, `const Shader`, `Picture`, `const std::string` (a text), and whatever has
-    /// been added with `AddKind` or `Add`. Null when there is none.
+    /// Kinds: `Texture`, `Font`, `AudioClip`, `const Shader`, `Picture`, `const Model`, `const Clip`,
+    /// `const std::string` (a text), and whatever has been added with `AddKind` or `Add`. Null when there is none.
     template <typename T>
     static std::shared_ptr<T> Load(std::string_view path) {
         return std::static_pointer_cast<T>(LoadKind(path, typeid(T)));
@@ -74,6 +74,8 @@ public:
     static void SetFolder(std::string folder);
     /// The bytes of a file below the folder, with its ending; nothing when missing.
     static std::optional<std::string> ReadFile(std::string_view path);
+    /// The paths of the files in a folder, without their endings, sorted.
+    static std::vector<std::string> List(const std::string& folder);
     /// Forgets everything that nobody holds.
     static void Trim();
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "gameplay/core/Identifiers.h"
@@ -14,6 +15,9 @@ namespace presentation {
 
 /// What the scorer of a finishing attack does before he joins the others: a part of a clip, in seconds.
 struct KillGesture {
+    static constexpr std::array Takes{ImportedMotion::Victory, ImportedMotion::VictoryOther, ImportedMotion::Excited,
+                                      ImportedMotion::FlexCheer, ImportedMotion::DanceHipHop};
+
     gameplay::AthleteId Scorer;
     ImportedMotion Take = ImportedMotion::Victory;
     float From = 0.0f;

@@ -23,5 +23,6 @@ enum class ImportedMotion : std::int32_t {
     Salute = 90, LookOverShoulder, StretchSide, StretchDown, WeightShiftIdle,
     // clang-format on
 };
+inline constexpr std::int32_t ImportedMotionCount = 95;
 
 } // namespace presentation

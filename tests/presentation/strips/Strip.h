@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/Picture.h"
+#include "presentation/imported_athlete/ImportedAthleteLibrary.h"
+#include "tests/engine/Headless.h"
+#include "tests/presentation/strips/Mannequin.h"
+
+/// A studio that draws a motion as eight pictures side by side. The floor has squares of half a metre.
+class Strip {
+public:
+    static constexpr int Pictures = 8;
+
+    /// `height` in pixels; the body is turned by `turn` degrees away from facing the eye.
+    Strip(int height, float turn);
+
+    engine::Picture Draw(const presentation::MotionRecord& motion, Mannequin& body,
+                         const presentation::BodySupport& support);
+
+private:
+    /// Where the ball is at that time of the clip; nothing for motions without one. Changes the pose.
+    static std::optional<engine::Vec3> BallAt(const presentation::MotionRecord& motion, Mannequin& body, float time);
+
+    Headless _studio;
+    float _turn;
+    engine::Node* _ball;
+    engine::Node* _floor;
+    std::string* _caption;
+};
