@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,8 @@ struct Platform {
     std::string Version = "1.0";
     std::string BuildId;
     std::vector<std::string> Arguments;
+    /// The user's languages, best loved first, as in "de-CH,en". May raise; filled when the application starts.
+    std::function<std::string()> ReadLanguageTags;
 
     bool IsPhone() const { return Device != Kind::Desktop; }
 
