@@ -123,7 +123,62 @@ def ball(size=256, finer=4):
     return np.dstack([np.ones((size, size, 3)), alpha])
 
 
+def wood(rng, size=512):
+    """Oiled oak, its grain upright."""
+    rings = np.sin(np.arange(size) / size * 2 * np.pi * 22 + 2.2 * noise(rng, size, 5, 1.5, 3))
+    return 0.1 * rings + 0.2 * noise(rng, size, 7, 1.2) + 0.1 * noise(rng, size, 130, 7, 1.5)
+
+
+def plaster(rng, size=256):
+    return 0.1 * noise(rng, size, 5, 5) + 0.1 * noise(rng, size, 50, 50, 3)
+
+
+def leather(rng, size=256, cells=700):
+    """Small cushions with creases between them."""
+    offsets = np.abs(np.arange(size)[:, None] - rng.uniform(0, size, (2, 1, cells)).astype(np.float32))
+    down, across = np.minimum(offsets, size - offsets)
+    nearest = np.partition(np.hypot(down[:, None], across[None, :]), 1, axis=-1)
+    return 0.25 * np.sqrt(np.clip((nearest[..., 1] - nearest[..., 0]) / 5, 0, 1))
+
+
+def twill(rng, size=256, threads=32):
+    v, u = np.mgrid[0:size, 0:size] / size * 2 * np.pi * threads
+    return 0.12 * (np.sin(u) + np.sin(u + v)) + 0.04 * (noise(rng, size, 4, 60) + noise(rng, size, 60, 4))
+
+
+def normal_map(height, steepness=2.5):
+    """Green points up the picture."""
+    to_right, to_top = (sign * (np.roll(height, 1, axis) - np.roll(height, -1, axis)) for axis, sign in ((1, 1), (0, -1)))
+    normal = np.dstack([to_right * steepness, to_top * steepness, np.ones_like(height)])
+    return normal / np.linalg.norm(normal, axis=-1, keepdims=True) * 0.5 + 0.5
+
+
+# What can be made of a relief whose mean is 0.
+MAPS = {
+    "Color": lambda relief: picked(around_half(1 + relief[..., None] * np.array([0.9, 1, 1.15]))),
+    "NormalGL": normal_map,
+    "Roughness": lambda relief: 0.5 - 0.4 * relief,
+    "AmbientOcclusion": lambda relief: 0.9 + 0.4 * relief,
+}
+GYM_SURFACES = (
+    ("Textures/Wood049", wood, ("Color", "NormalGL", "Roughness")),
+    ("Textures/PaintedPlaster001", plaster, ("Color", "NormalGL", "Roughness")),
+    ("Textures/Leather030", leather, ("Color", "NormalGL", "Roughness")),
+    ("Fabric030", twill, ("NormalGL", "Roughness", "AmbientOcclusion")),
+)
+
+
+def write_gym_surfaces():
+    for seed, (name, pattern, maps) in enumerate(GYM_SURFACES):
+        relief = pattern(np.random.default_rng(seed))
+        for kind in maps:
+            path = ASSETS / "BrimvaleArt" / "Local" / f"{name}_{kind}.jpg"
+            path.parent.mkdir(parents=True, exist_ok=True)
+            Image.fromarray(bytes_of(MAPS[kind](relief - relief.mean()))).save(path, quality=88, subsampling=0)
+
+
 def main():
+    write_gym_surfaces()
     Image.fromarray(bytes_of(picked(maple()))).save(ASSETS / "BrimvaleFloorWood.jpg", quality=88, subsampling=0)
     Image.fromarray(bytes_of(arena_detail())).save(ASSETS / "ArenaDetail.png", optimize=True)
     (ASSETS / "UiArt").mkdir(exist_ok=True)
