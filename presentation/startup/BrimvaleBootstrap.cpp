@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "base/Numbers.h"
 #include "engine/Application.h"
 #include "engine/Platform.h"
@@ -13,12 +12,12 @@
 #include "presentation/startup/AndroidFrameRateStep.h"
 #include "presentation/startup/AndroidPerformanceBenchmark.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
-#include "presentation/startup/ExhibitionTour.h"
 #include "presentation/startup/FrameTimes.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/ImguiPrimer.h"
 #include "presentation/startup/MobilePipeline.h"
 #include "presentation/startup/PipelineWarmUp.h"
+#include "presentation/startup/QuickMatchLoop.h"
 
 namespace presentation {
 
@@ -34,10 +33,10 @@ void BrimvaleBootstrap::EnsureRunner() {
     ImguiPrimer::Ensure();
     PipelineWarmUp::Ensure();
 
-    if (engine::Scene::Find<MatchRunner>() || engine::Scene::Find<ExhibitionTour>() ||
+    if (engine::Scene::Find<MatchRunner>() || engine::Scene::Find("Brimvale") ||
         AndroidPerformanceBenchmark::TryStart())
         return;
-    engine::Node::Create("Brimvale").Add<ExhibitionTour>(base::Clock::Current().UtcTicks());
+    engine::Node::Create("Brimvale").Add<QuickMatchLoop>();
 }
 
 void BrimvaleBootstrap::CapAndroidResolution() {
