@@ -30,7 +30,9 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
         if (what == "program") {
             state->Program = ShaderProgram::Load(value);
         } else if (what == "name") {
-            state->Name = value;
+            std::string rest;
+            std::getline(words, rest);
+            state->Name = value + rest;
         } else if (what == "queue") {
             state->Queue = std::stoi(value);
         } else if (what == "blend") {

@@ -1,4 +1,7 @@
-// A volleyball on a plain sphere: six sides of three panels each.
+// A volleyball: a modelled panel of one colour with its print, or a plain sphere with six sides of three panels each.
+//@ float _Modelled 0
+//@ color _Color 1 1 1 1
+//@ texture _PrintTex white
 //@ color _First 0.98 0.8 0.16 1
 //@ color _Second 0.1 0.32 0.78 1
 //@ color _Third 0.97 0.97 0.94 1
@@ -25,7 +28,7 @@ vec4 Panel(vec3 p) {
 
 void main() {
     vec3 n = normalize(vNormal);
-    vec4 panel = Panel(vMesh);
+    vec4 panel = _Modelled > 0.5 ? vec4(_Color.rgb * texture(_PrintTex, vUv.xy).rgb, 1.0) : Panel(vMesh);
     vec3 surface = panel.rgb * mix(0.55, 1.0, panel.a);
     vec3 key = _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * KeyShadow(n);
     vec3 c = surface * (AmbientLight(n) + key + OtherLight(n));
@@ -33,7 +36,7 @@ void main() {
     float power = exp2(1.0 + 9.0 * _Smoothness);
     c += key * pow(max(dot(n, normalize(toEye + _ToKey.xyz)), 0.0), power) * (power + 8.0) * 0.0016;
     c = max(c, surface * _Glow * 1.6);
-    c += _BrimvaleBallRim.rgb * _BrimvaleBallRim.a * pow(1.0 - max(dot(n, toEye), 0.0), 3.0);
+    c += _BrimvaleBallRim.rgb * pow(max(1.0 - dot(n, toEye), 1e-4), _BrimvaleBallRim.a);
     oColor = vec4(Shown(Hazed(c)), 1.0);
 }
 

@@ -216,6 +216,15 @@ vec3 OtherLight(vec3 n) {
     return light;
 }
 
+/// What is left of the light at a place in the hall: its upper part is dark, and all of it dims for a match point.
+float HallShade(vec3 at) {
+    float high = clamp((at.y - _BrimvaleHallShade.y) * _BrimvaleHallShade.z, 0.0, 1.0);
+    return (1.0 - _BrimvaleHallShade.x * high) * (1.0 - _BrimvaleHallDim.x);
+}
+
+/// The light of fixed lamps, as meshes and pictures store it. No shade of the hall dims it.
+vec3 LampLight(vec3 stored) { return stored * 3.6 * (1.0 - _BrimvaleHallDim.x); }
+
 /// Air between the eye and far things.
 vec3 Hazed(vec3 light) {
     float share = clamp((dot(vAt, vAt) - _BrimvaleHallHazeRange.x) * _BrimvaleHallHazeRange.y, 0.0, 1.0);

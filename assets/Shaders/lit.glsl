@@ -5,6 +5,7 @@
 
 //@ uncoloured 0 0 0 1
 //@ color _Color 1 1 1 1
+//@ texture _MainTex white
 //@ float _Smoothness 0.3
 //@ float _Metallic 0
 //@ float _Gloss 1
@@ -42,10 +43,26 @@
 //@ texture _FloorLight black
 //@ vector _FloorLightArea 0 0 0 0
 
-// Beyond half a width and half a length the floor falls into another colour, within some metres.
-//@ vector _PoolArea 0 0 0 1
-//@ float _Pool 0
+// Away from the court (x, z, half a width and half a length) the floor falls into another colour: how far, from how
+// many metres on and within how many. Axes are the x and z of the court's right, then of its forward.
+//@ vector _Pool 0 0 0 0
+//@ vector _PoolCourt 0 0 0 0
+//@ vector _PoolAxes 1 0 0 1
 //@ color _PoolColor 0 0 0 1
+
+// Two prints on a floor, each a rectangle (middle, half size) of the floor and one (corner, size) of the picture, and an
+// emblem within the first.
+//@ switch BRIMVALE_FLOOR_PRINT
+//@ texture _PrintTex white
+//@ texture _PrintTex2 white
+//@ vector _PrintAxes 1 0 0 1
+//@ vector _PrintA 0 0 1 1
+//@ vector _PrintB 0 0 1 1
+//@ vector _PrintUvA 0 0 1 1
+//@ vector _PrintUvB 0 0 1 1
+//@ color _PrintInkA 0 0 0 0
+//@ color _PrintInkB 0 0 0 0
+//@ color _PrintInk2 0 0 0 0
 
 // A picture of the hall, seen from one point and corrected for the hall's box.
 //@ cube _Reflection
@@ -62,6 +79,22 @@
 vec2 ByWorld(vec3 at, vec3 n) {
     vec3 a = abs(n);
     return a.y >= max(a.x, a.z) ? at.xz : a.x > a.z ? at.zy : at.xy;
+}
+
+vec2 Along(vec4 axes, vec2 way) { return vec2(dot(way, axes.xy), dot(way, axes.zw)); }
+
+vec3 Printed(vec3 paint, vec2 at, sampler2D picture, vec4 place, vec4 cell, vec4 ink) {
+    if (ink.a <= 0.0) return paint;
+    vec2 within = (at - place.xy) / place.zw;
+    vec4 print = texture(picture, cell.xy + cell.zw * (within * 0.5 + 0.5)) * ink;
+    vec2 inside = 1.0 - smoothstep(0.96, 1.0, abs(within));
+    return mix(paint, print.rgb, print.a * inside.x * inside.y);
+}
+
+vec3 WithPrints(vec3 paint, vec2 at) {
+    paint = Printed(paint, at, _PrintTex, _PrintA, _PrintUvA, _PrintInkA);
+    paint = Printed(paint, at, _PrintTex, _PrintB, _PrintUvB, _PrintInkB);
+    return Printed(paint, at, _PrintTex2, vec4(_PrintA.xy, _PrintA.zw * 0.58), vec4(0, 0, 1, 1), _PrintInk2);
 }
 
 vec3 Relief(vec3 n, vec2 uv) {
@@ -92,7 +125,8 @@ void main() {
     vec3 at = vAt + _Eye.xyz;
     vec3 n = normalize(vNormal);
     vec3 toEye = normalize(-vAt);
-    vec3 surface = _Color.rgb;
+    vec3 surface = _Color.rgb * texture(_MainTex, vUv.xy).rgb;
+    if (BRIMVALE_FLOOR_PRINT) surface = WithPrints(surface, Along(_PrintAxes, at.xz));
     float smoothness = _Smoothness * (1.0 - _BrimvaleMatte.x);
     float open = vColor.a;
 
@@ -146,15 +180,13 @@ void main() {
         c += mirror * AmbientLight(reflect(-toEye, n)) * smoothness;
     }
 
-    // The hall: its dark upper part, the floor beyond the court, lamps that no dusk dims.
-    c *= 1.0 - _BrimvaleHallShade.x * clamp((at.y - _BrimvaleHallShade.y) * _BrimvaleHallShade.z, 0.0, 1.0);
-    c *= 1.0 - _BrimvaleHallDim.x;
-    if (_Pool > 0.0) {
-        vec2 out2 = max(abs(at.xz) - _PoolArea.xy, 0.0);
-        float far = smoothstep(0.0, 1.0, length(out2) / max(_PoolArea.w, 0.01));
-        c = mix(c, _PoolColor.rgb * (Luma(c) + 0.05) * 6.0, far * _Pool);
+    c *= HallShade(at);
+    if (_Pool.x > 0.0) {
+        vec2 beyond = max(abs(Along(_PoolAxes, at.xz - _PoolCourt.xy)) - _PoolCourt.zw, 0.0);
+        float far = smoothstep(_Pool.y, _Pool.y + _Pool.z, length(beyond));
+        c = mix(c, _PoolColor.rgb * (Luma(c) + 0.05) * 6.0, far * _Pool.x);
     }
-    c += surface * fixedLight.rgb * 3.6;
+    c += surface * LampLight(fixedLight.rgb);
     c = max(c, surface * _Glow * 1.6);
     oColor = vec4(Shown(Hazed(c)), _Color.a);
 }

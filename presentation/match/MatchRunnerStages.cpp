@@ -227,6 +227,8 @@ engine::Routine MatchRunner::Stages(bool staged) {
 
     engine::Node& root = engine::Node::Create("Court", &Owner());
     BuildHall(root);
+    for (engine::Routine dressing = ArenaDressing::Steps(*_stage.Court, root, true); dressing.Step();)
+        co_yield engine::NextFrame;
     const int hallParts = root.ChildCount();
     co_yield engine::NextFrame;
 
@@ -290,7 +292,6 @@ void MatchRunner::BuildHall(engine::Node& root) {
     LocalLook::Set(Gym ? *Gym : LocalLook::For(*_simulation));
     _stage.Court = std::make_unique<GrayboxCourtBuilder>(root, _simulation->Geometry());
     _stage.Court->Build();
-    ArenaDressing::Dress(*_stage.Court, root, true);
 }
 
 bool MatchRunner::DrawnAsOpponent(TeamSide side) const {

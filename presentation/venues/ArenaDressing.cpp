@@ -70,8 +70,8 @@ void Repaint(Renderer& piece, const Change& change, PresentationResources& owner
     const auto paint = owner.Own(piece.Material()->Copy());
     paint->SetColor(*change.Tint);
     if (change.FadesOut) {
-        paint->Set("_Pool", 0.9f);
-        paint->Set("_PoolArea", engine::Vec4{HalfWidth, HalfLength, 0.0f, 4.0f});
+        paint->Set("_Pool", engine::Vec4{0.9f, 0.0f, 4.0f});
+        paint->Set("_PoolCourt", engine::Vec4{0.0f, 0.0f, HalfWidth, HalfLength});
         paint->Set("_PoolColor", Color{0.1f, 0.17f, 0.24f});
     }
     piece.SetMaterial(paint);
@@ -118,13 +118,7 @@ void PlaceScorerTable(Node& hall, PresentationResources& owner) {
 /// Modelled pieces take the place of boxes. There are none yet.
 void PlaceModels(Node& /*hall*/, bool /*walls*/) {}
 
-} // namespace
-
-void ArenaDressing::Dress(GrayboxCourtBuilder& builder, Node& hall, bool modeledWalls) {
-    if (MobileVenue::Local()) {
-        LocalGym::Dress(hall);
-        return;
-    }
+engine::Routine DressArena(GrayboxCourtBuilder& builder, Node& hall, bool modeledWalls) {
     auto& owner = PresentationResources::For(hall);
     for (Renderer* piece : hall.GetAllBelow<Renderer>(Inactive::Include))
         for (const Change& change : Changes) {
@@ -134,13 +128,26 @@ void ArenaDressing::Dress(GrayboxCourtBuilder& builder, Node& hall, bool modeled
             else
                 piece->SetEnabled(false);
         }
-    builder.LightBoards(Ribbon, Ribbon, 0.6f, 0.95f);
+    builder.LightBoards(ArenaDressing::Ribbon, ArenaDressing::Ribbon, 0.6f, 0.95f);
     for (Node* piece : hall.FindContaining("Downloaded"))
         if (std::find(Props.begin(), Props.end(), piece->Name) != Props.end()) piece->SetActive(false);
     CloseTheHall(hall, owner);
     PlaceScorerTable(hall, owner);
     PlaceModels(hall, modeledWalls);
     ArenaGlow::Add(hall);
+    co_return;
+}
+
+} // namespace
+
+void ArenaDressing::Dress(GrayboxCourtBuilder& builder, Node& hall, bool modeledWalls) {
+    engine::Routine steps = Steps(builder, hall, modeledWalls);
+    while (steps.Step()) {
+    }
+}
+
+engine::Routine ArenaDressing::Steps(GrayboxCourtBuilder& builder, Node& hall, bool modeledWalls) {
+    return MobileVenue::Local() ? LocalGym::Dress(hall) : DressArena(builder, hall, modeledWalls);
 }
 
 void ArenaDressing::Light(Node* keyLight) { Light(keyLight, 0.76f, 1.18f); }

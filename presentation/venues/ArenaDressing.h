@@ -3,6 +3,7 @@
 #include "engine/Color.h"
 #include "engine/Math.h"
 #include "engine/Node.h"
+#include "engine/Routine.h"
 
 namespace presentation {
 
@@ -33,6 +34,8 @@ public:
 
     /// `modeledWalls`: with the modelled pieces of the arena, where there are any.
     static void Dress(GrayboxCourtBuilder& builder, engine::Node& hall, bool modeledWalls);
+    /// The same, a part in each step.
+    static engine::Routine Steps(GrayboxCourtBuilder& builder, engine::Node& hall, bool modeledWalls);
 
     /// The light of a match, once `ArenaLighting` has set ambient and key light. The key light may be null.
     static void Light(engine::Node* keyLight);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/Model.h"
 #include "engine/Renderer.h"
 #include "presentation/startup/PresentationResources.h"
-#include "presentation/venues/PropModel.h"
 
 namespace presentation {
 
@@ -25,12 +25,12 @@ std::shared_ptr<engine::Material> Repaint(const engine::Material* old) {
 } // namespace
 
 Node* DownloadedCourtDecor::Place(Node& parent, const std::string& asset, Vec3 position, float height, float yaw) {
-    const auto model = PropModel::Load("DownloadedArt/" + asset);
+    const auto model = engine::Model::Load("DownloadedArt/" + asset);
     if (!model) return nullptr;
     Node& prop = Node::Create("Downloaded " + asset, &parent);
-    Node& art = model->Place(prop);
+    Node& art = model->Place(&prop);
     art.SetLocalPosition({});
-    const auto bounds = PropModel::Measure(art);
+    const auto bounds = engine::Model::Measure(art);
     if (!bounds) {
         prop.Destroy();
         return nullptr;

@@ -1,11 +1,11 @@
 #include "presentation/venues/DownloadedVolleyballArt.h"
 
+#include "engine/Model.h"
 #include "engine/Renderer.h"
 #include "engine/Resources.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/ClubLookArt.h"
 #include "presentation/venues/CourtMaterials.h"
-#include "presentation/venues/PropModel.h"
 
 namespace presentation {
 
@@ -42,9 +42,9 @@ void DressPanels(const Node& model, const std::shared_ptr<engine::Texture>& prin
 } // namespace
 
 Node& DownloadedVolleyballArt::CreateBall(Node& parent, const std::optional<app::BallColours>& colours) {
-    auto model = PropModel::Load("BrimvaleArt/Ball/BrimvaleBall");
+    auto model = engine::Model::Load("BrimvaleArt/Ball/BrimvaleBall");
     const auto print = model ? engine::Resources::Load<engine::Texture>("BrimvaleArt/Ball/BrimvaleBallPrint") : nullptr;
-    if (!model) model = PropModel::Load("DownloadedArt/Volleyball");
+    if (!model) model = engine::Model::Load("DownloadedArt/Volleyball");
 
     Node& ball = Node::Create("Ball", &parent);
     if (!model) {
@@ -53,7 +53,7 @@ Node& DownloadedVolleyballArt::CreateBall(Node& parent, const std::optional<app:
             .Add<engine::MeshRenderer>(engine::Mesh::Sphere(), PresentationResources::For(parent).Own(leather));
         return ball;
     }
-    const Node& art = model->Place(ball);
+    const Node& art = model->Place(&ball);
     Prepare(art, parent, 0.32f);
     DressPanels(art, print);
     ClubLookArt::PaintBall(art, colours.value_or(ClubLookArt::MatchBall));
@@ -61,20 +61,20 @@ Node& DownloadedVolleyballArt::CreateBall(Node& parent, const std::optional<app:
 }
 
 bool DownloadedVolleyballArt::TryCreateNet(Node& parent, float height, float span) {
-    const auto model = PropModel::Load("DownloadedArt/CourtNet");
+    const auto model = engine::Model::Load("DownloadedArt/CourtNet");
     if (!model) return false;
-    Node& net = model->Place(parent);
+    Node& net = model->Place(&parent);
     net.Name = "Net";
     net.SetLocalPosition({0.0f, height - ModelledNetHeight, 0.0f});
     Prepare(net, parent, 0.0f);
     for (Renderer* part : net.GetAllBelow<Renderer>(Inactive::Include)) part->Shadows = engine::ShadowMode::Off;
 
-    const auto bounds = PropModel::Measure(net);
+    const auto bounds = engine::Model::Measure(net);
     const float width = bounds ? bounds->Size().X : 0.0f;
     if (span <= 0.0f || width <= 0.5f) return true;
     const engine::Vec3 scale = net.LocalScale();
     net.SetLocalScale({scale.X * span / width, scale.Y, scale.Z});
-    const float aside = PropModel::Measure(net)->Center.X - parent.Position().X;
+    const float aside = engine::Model::Measure(net)->Center.X - parent.Position().X;
     net.SetLocalPosition(net.LocalPosition() - engine::Vec3{aside, 0.0f, 0.0f});
     return true;
 }

@@ -7,6 +7,7 @@
 #include "presentation/venues/BoxRow.h"
 #include "presentation/venues/DownloadedCourtDecor.h"
 #include "presentation/venues/DownloadedVolleyballArt.h"
+#include "presentation/venues/HallSponsors.h"
 #include "presentation/venues/LocalGym.h"
 #include "presentation/venues/MobileVenue.h"
 
@@ -219,8 +220,10 @@ void GrayboxCourtBuilder::ShowLeague(const std::optional<LeagueArt>& league) {
 }
 
 void GrayboxCourtBuilder::ShowClubFlag(const CrestArt& crest, const engine::Color& cloth, std::string_view clubName,
-                                       bool /*userNear*/) {
-    if (_local) LocalGym::ClubFlag(_root, crest, cloth, clubName);
+                                       bool userNear) {
+    if (!_local) return;
+    LocalGym::ClubFlag(_root, crest, cloth, clubName);
+    HallSponsors::FloorCrest(_root, crest, userNear);
 }
 
 } // namespace presentation

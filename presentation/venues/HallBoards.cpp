@@ -8,6 +8,7 @@
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/text/Loc.h"
 #include "presentation/venues/GrayboxCourtBuilder.h"
+#include "presentation/venues/LocalBannerInk.h"
 #include "presentation/venues/LocalGym.h"
 #include "presentation/venues/SignText.h"
 
@@ -31,10 +32,11 @@ constexpr Color LocalDigits{1.0f, 0.5f, 0.08f};
 
 constexpr std::array<const char*, 2> ScoreLabels{"HOME", "GUEST"};
 constexpr const char* Dash = "–";
-constexpr const char* NoLeague = "LOCAL LEAGUE";
 
 void Write(engine::TextMesh* text, std::string_view words) {
-    if (text && text->Text != words) text->Text = words;
+    if (!text || text->Text == words) return;
+    text->Text = words;
+    if (auto* ink = text->Owner().Get<LocalBannerInk>()) ink->Reprint();
 }
 
 /// Names of clubs, in letters small enough for their place.
@@ -66,9 +68,9 @@ void HallBoards::BuildLocal() {
     board.SetLocalPosition(LocalBoardAt);
     board.SetLocalScale(LocalBoardScale);
     _board = board;
-    if (Node* model = LocalGym::Place(board, "scoreboard", Vec3{0.0f, 3.825f, 18.23f} - LocalBoardPivot, 0.0f,
-                                      "Local scoreboard model"))
-        model->SetLocalScale({0.7f, 1.0f, 1.0f});
+    LocalGym::Place(board, "scoreboard", Vec3{0.0f, 3.825f, 18.23f} - LocalBoardPivot, 0.0f, nullptr,
+                    "Local scoreboard model")
+        .SetLocalScale({0.7f, 1.0f, 1.0f});
     _stands = true;
 
     const auto light = PresentationResources::For(*_root).Own(CourtMaterials::MakeMaterial(LocalDigits));
@@ -90,7 +92,7 @@ void HallBoards::BuildLocal() {
     }
     _round = Sign("Local round", "", {}, 0.02f, LocalDigits);
     PutOnBoard(_round->Owner(), {0.0f, 4.45f, 18.14f});
-    _competition = LocalGym::Label(*_root, NoLeague, "title", {0.0f, 2.99f, 18.2f}, 0.054f);
+    _competition = LocalGym::Label(*_root, LocalGym::Title, "title", {0.0f, 2.99f, 18.2f}, 0.054f, LocalGym::SignInk);
 }
 
 void HallBoards::BuildArena(const CourtMaterials::MaterialPtr& trim) {
@@ -186,9 +188,11 @@ void HallBoards::ShowFixture(std::string_view near, std::string_view far) {
 
 void HallBoards::ShowCompetition(std::string_view competition, std::string_view round) {
     const std::string title = Loc::UpperName(competition), stage = Loc::UpperName(round);
-    const std::string_view shown = _local && title.empty() ? NoLeague : title;
-    Write(_competition, shown);
-    if (Node* near = _local ? _root->Find("Near league title") : nullptr) Write(near->Get<engine::TextMesh>(), shown);
+    const std::string_view shown = _local && title.empty() ? LocalGym::Title : title;
+    if (_competition && _competition->Text != shown) {
+        Write(_competition, shown);
+        if (const Node* near = _root->Find(LocalGym::NearTitleName)) Write(near->Get<engine::TextMesh>(), shown);
+    }
     Write(_boardCompetition, title);
     for (const Text& text : {_round, _boardRound}) Write(text, stage);
     for (const auto& mark : _competitionMarks)

@@ -1,14 +1,14 @@
 #include "presentation/venues/MobileCrowdPoses.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <map>
 #include <optional>
 #include <utility>
 
+#include "engine/Model.h"
 #include "presentation/startup/GraphicsTier.h"
-#include "presentation/venues/PropModel.h"
+#include "presentation/venues/MobileArenaArt.h"
 
 namespace presentation {
 
@@ -31,12 +31,6 @@ constexpr Zone ZoneNames(std::string_view name) {
     for (const auto& [known, zone] : Names)
         if (known == name) return zone;
     return Zone::Other;
-}
-
-bool IsWholeNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
 }
 
 /// Triangles that belong to an arm and to the body would be torn when the arm swings: each goes to one of them, with
@@ -94,7 +88,7 @@ const Pose* Find(const std::string& name) {
     static auto& known = *new std::map<std::string, std::optional<Pose>>;
     const auto [entry, isNew] = known.try_emplace(name);
     if (isNew) {
-        const auto model = PropModel::Load("BrimvaleArt/Crowd/" + name);
+        const auto model = engine::Model::Load("BrimvaleArt/Crowd/" + name);
         const auto plain = std::string_view(name).substr(name.find('/') + 1);
         const auto& sitting = MobileCrowdPoses::Sitting;
         if (model) {
@@ -123,16 +117,9 @@ const Pose* MobileCrowdPoses::Get(std::string_view name, bool reduced) {
     return Find(reduced ? "Lod/" + plain : plain);
 }
 
-Zone MobileCrowdPoses::ZoneOf(std::string_view material) {
-    constexpr std::string_view Instance = " (Instance)";
-    std::string name(material);
-    for (std::size_t at; (at = name.find(Instance)) != std::string::npos;) name.erase(at, Instance.size());
-    const std::size_t dot = name.rfind('.');
-    if (dot != std::string::npos && dot > 0 && IsWholeNumber(std::string_view(name).substr(dot + 1))) name.resize(dot);
-    return ZoneNames(name);
-}
+Zone MobileCrowdPoses::ZoneOf(std::string_view material) { return ZoneNames(MobileArenaArt::SurfaceName(material)); }
 
-Pose MobileCrowdPoses::Read(const PropModel& model, bool swings) {
+Pose MobileCrowdPoses::Read(const engine::Model& model, bool swings) {
     Pose pose;
     const auto part = std::find_if(model.Parts.begin(), model.Parts.end(),
                                    [](const auto& candidate) { return candidate.Mesh != nullptr; });

@@ -10,9 +10,11 @@
 #include "engine/Math.h"
 #include "presentation/venues/CrowdMesh.h"
 
-namespace presentation {
+namespace engine {
+struct Model;
+}
 
-struct PropModel;
+namespace presentation {
 
 /// Modelled supporters and their seats, to be stamped into the crowd's meshes.
 class MobileCrowdPoses {
@@ -58,7 +60,7 @@ public:
     static void Append(const Pose& pose, CrowdMesh& mesh, const Place& place, const Clothes& clothes, float phase);
 
     /// `swings`: its arms move by themselves.
-    static Pose Read(const PropModel& model, bool swings);
+    static Pose Read(const engine::Model& model, bool swings);
     /// By the name of a material, which can end in a copy's number.
     static Zone ZoneOf(std::string_view material);
 };

@@ -205,8 +205,8 @@ void TestScene::BuildFloor() {
         material->Set("_Metres", 1.6f);
         material->Set("_ByWorld", 1.0f);
         material->Set("_Reflect", 0.45f);
-        material->Set("_Pool", 0.62f);
-        material->Set("_PoolArea", Vec4{4.5f, 9.0f, 0.0f, 5.5f});
+        material->Set("_Pool", Vec4{0.62f, 0.0f, 5.5f});
+        material->Set("_PoolCourt", Vec4{0.0f, 0.0f, 4.5f, 9.0f});
         material->Set("_PoolColor", Color{0.01f, 0.03f, 0.08f});
         _polished.push_back(material);
         return material;

@@ -1,10 +1,10 @@
 #include "presentation/venues/ClubLookArt.h"
 
+#include "engine/Model.h"
 #include "engine/Resources.h"
 #include "presentation/imported_athlete/KitAppearance.h"
 #include "presentation/venues/DownloadedCourtDecor.h"
 #include "presentation/venues/DownloadedVolleyballArt.h"
-#include "presentation/venues/PropModel.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
 using namespace presentation;
@@ -20,12 +20,12 @@ constexpr app::BallColours Pastel{{0.9f, 0.7f, 0.7f}, {0.7f, 0.9f, 0.7f}, {0.7f,
 
 /// A cube of that size around `center`, with a material for each colour.
 void AddModel(const char* path, Vec3 center, Vec3 size, std::vector<Color> colors) {
-    engine::Resources::Add<const PropModel>(path, [=] {
-        PropModel model;
+    engine::Resources::Add<const engine::Model>(path, [=] {
+        engine::Model model;
         auto& part = model.Parts.emplace_back(
-            PropModel::Part{"Model", center, engine::Quaternion::Identity, size, engine::Mesh::Cube(), {}});
+            engine::Model::Part{"Model", center, engine::Quaternion::Identity, size, engine::Mesh::Cube(), {}});
         for (const Color& color : colors) part.Materials.push_back(CourtMaterials::MakeMaterial(color));
-        return std::make_shared<const PropModel>(std::move(model));
+        return std::make_shared<const engine::Model>(std::move(model));
     });
 }
 
@@ -38,6 +38,10 @@ std::vector<Color> ColorsOf(const engine::Node& node) {
 } // namespace
 
 TEST_F(ArenaFixture, ABallChangesItsLookAnyNumberOfTimes) {
+    EXPECT_EQ(DownloadedVolleyballArt::CreateBall(Hall).GetBelow<MeshRenderer>()->Material()->Shader()->Name(),
+              "Brimvale/Ball panel");
+
+    engine::Resources::Add<const engine::Model>("BrimvaleArt/Ball/BrimvaleBall", [] { return nullptr; });
     engine::Node& plain = DownloadedVolleyballArt::CreateBall(Hall);
     EXPECT_EQ(plain.GetBelow<MeshRenderer>()->Material()->Shader()->Name(), "Brimvale/Ball");
 
@@ -58,7 +62,7 @@ TEST_F(ArenaFixture, PropsStandOnTheirPlace) {
     engine::Node* crate = DownloadedCourtDecor::Place(Hall, "crate", {5.0f, 0.0f, -1.0f}, 2.0f, 90.0f);
     ASSERT_TRUE(crate);
     EXPECT_EQ(crate->Name, "Downloaded crate");
-    const engine::Bounds bounds = *PropModel::Measure(*crate);
+    const engine::Bounds bounds = *engine::Model::Measure(*crate);
     EXPECT_LT(Vec3::Distance(bounds.Center, {5.0f, 1.0f, -1.0f}), 0.001f) << bounds.Center.ToString();
     EXPECT_NEAR(bounds.Size().Y, 2.0f, 0.001f);
 }
@@ -67,9 +71,9 @@ TEST_F(ArenaFixture, AModelledNetSpansTheCourt) {
     EXPECT_FALSE(DownloadedVolleyballArt::TryCreateNet(Hall, 2.24f, 10.6f));
     AddModel("DownloadedArt/CourtNet", {}, {9.0f, 1.0f, 0.1f}, {Color::White});
     EXPECT_TRUE(DownloadedVolleyballArt::TryCreateNet(Hall, 2.24f, 10.6f));
-    EXPECT_NEAR(PropModel::Measure(Piece("Net"))->Size().X, 10.6f, 0.001f);
+    EXPECT_NEAR(engine::Model::Measure(Piece("Net"))->Size().X, 10.6f, 0.001f);
     EXPECT_NEAR(Piece("Net").LocalPosition().Y, -0.19f, 0.001f);
-    engine::Resources::Add<const PropModel>("DownloadedArt/CourtNet", [] { return nullptr; });
+    engine::Resources::Add<const engine::Model>("DownloadedArt/CourtNet", [] { return nullptr; });
 }
 
 TEST_F(ArenaFixture, CourtLooksPaintTheFloorAlone) {

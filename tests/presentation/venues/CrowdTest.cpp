@@ -1,7 +1,7 @@
+#include "engine/Model.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/venues/FanSectionPresenter.h"
 #include "presentation/venues/MobileCrowdPoses.h"
-#include "presentation/venues/PropModel.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
@@ -97,7 +97,6 @@ TEST(MobileCrowdPoses, MaterialsTellTheirColours) {
              {"", Zone::Other},
          })
         EXPECT_EQ(MobileCrowdPoses::ZoneOf(name), zone) << name;
-    EXPECT_FALSE(MobileCrowdPoses::Available());
 }
 
 TEST(MobileCrowdPoses, ArmsComeOffTheBodyInWholeTriangles) {
@@ -107,7 +106,7 @@ TEST(MobileCrowdPoses, ArmsComeOffTheBodyInWholeTriangles) {
         {0.0f, 1.3f, 0.0f}, {0.0f, 0.8f, 0.0f}, {0.0f, 0.6f, 0.1f}, {0.0f, 0.9f, 0.25f}, {0.0f, 0.6f, 0.3f}};
     data.Normals.assign(5, engine::Right);
     data.SubMeshes = {{0, 1, 3, 1, 3, 4, 2, 3, 4}};
-    PropModel model;
+    engine::Model model;
     model.Parts.push_back({"Fan",
                            {5.0f, 0.0f, 0.0f},
                            engine::Quaternion::Identity,

@@ -20,7 +20,6 @@ int main(int argc, char** argv) {
     const std::int64_t seed = own > 0 ? std::atoll(words[0]) : 1;
     const char* opponent = own > 1 ? words[1] : "";
 
-    setenv("BRIMVALE_VENUE", "bowl", 0);
     argv[own] = argv[0];
     return Driver().Run(argc - static_cast<int>(own), argv + own, [&](Driver& driver) {
         const auto& tour = engine::Node::Create("Brimvale").Add<presentation::ExhibitionTour>(seed, opponent);

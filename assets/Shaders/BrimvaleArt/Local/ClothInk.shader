@@ -1,0 +1,6 @@
+program cloth
+queue 2900
+blend alpha
+depth test
+set INK 1
+set _NormalStrength 0.55

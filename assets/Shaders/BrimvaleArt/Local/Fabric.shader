@@ -1,0 +1,3 @@
+name Brimvale/Local Fabric
+program cloth
+queue 2000

@@ -1,0 +1,5 @@
+program daylight
+queue 3010
+blend add
+depth test
+cull off

@@ -1,0 +1,2 @@
+program lit
+queue 2000

@@ -1,0 +1,2 @@
+program outside
+queue 2400

@@ -1,0 +1,3 @@
+program lit
+queue 2000
+set _MapStrength 1
