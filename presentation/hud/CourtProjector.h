@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/Math.h"
+#include "presentation/hud/rules/ServeSwipeAim.h"
 
 namespace engine {
 class Camera;
@@ -18,6 +19,10 @@ public:
     bool HasCamera() const { return _camera != nullptr; }
     /// GUI pixels, from the top left. None without a camera, and behind it.
     std::optional<engine::Vec2> ToGui(engine::Vec3 world) const;
+    /// The floor under a GUI point, as that side aims. None without a camera, and above the horizon.
+    std::optional<CourtAim> TryCourtTarget(gameplay::TeamSide side, engine::Vec2 gui) const;
+    /// Not valid without a camera or a server.
+    ServeAimFrame CaptureServeAimFrame(const gameplay::MatchSimulation& match) const;
 
 private:
     const engine::Camera* _camera;

@@ -10,6 +10,7 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/BallPresenter.h"
 #include "presentation/ball_and_cameras/PortraitCameraRig.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/ImpactAccents.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
@@ -48,6 +49,7 @@ MatchRunner::~MatchRunner() = default;
 
 int MatchRunner::Live() { return live; }
 int MatchRunner::Drawn() { return drawn; }
+MatchHud* MatchRunner::Hud() const { return _stage.Hud; }
 
 // ---- Its life
 
@@ -64,6 +66,7 @@ void MatchRunner::OnDestroyed() {
 
 void MatchRunner::OnPaused(bool paused) {
     _backgrounded = paused;
+    if (paused && _stage.Hud) _stage.Hud->SuspendInteraction();
     // What happens in the background is no part of the match.
     if (!paused) _lastFrameTime = engine::Time::Real();
 }

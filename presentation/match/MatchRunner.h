@@ -33,11 +33,14 @@ namespace presentation {
 class AthletePresenter;
 class BallPresenter;
 class CourtAudio;
+class CourtMarkers;
 class CourtsidePresenter;
 class FanSectionPresenter;
 class GrayboxCourtBuilder;
 class ImpactAccents;
 class ImpactFeedback;
+class MatchFinishDirector;
+class MatchHud;
 class PortraitCameraRig;
 
 /// How a runner draws its matches, and what it plays when it stands in a scene by itself.
@@ -119,6 +122,9 @@ public:
 
     std::span<AthletePresenter* const> Athletes() const { return _stage.Athletes; }
     PortraitCameraRig* CameraRig() const { return _cameraRig; }
+    MatchHud* Hud() const;
+    CourtMarkers* Markers() const { return _stage.Markers; }
+    MatchFinishDirector* Finish() const { return _stage.Finish; }
     CourtAudio* Audio() const { return _stage.Audio; }
     ImpactFeedback* Feedback() const { return _stage.Feedback; }
     ImpactAccents* Accents() const { return _stage.Accents; }
@@ -126,6 +132,8 @@ public:
     std::optional<engine::Bounds> ScoreboardBounds() const;
     /// A replay is on the screen. There are none yet.
     bool ReplayPlaying() const { return false; }
+    /// False when there is none that may be skipped.
+    bool SkipReplay() { return false; }
     /// Athletes that were missing in the picture during play and have been brought back.
     int BodiesRecovered() const { return _bodiesRecovered; }
 
@@ -178,6 +186,10 @@ private:
         CourtAudio* Audio = nullptr;
         ImpactFeedback* Feedback = nullptr;
         ImpactAccents* Accents = nullptr;
+        CourtMarkers* Markers = nullptr;
+        MatchFinishDirector* Finish = nullptr;
+        /// On the runner's own node, where it waits for the next match.
+        engine::Ref<MatchHud> Hud;
     };
     /// What the hall tells of clubs and competition, also of one that is yet to be built.
     struct Display {

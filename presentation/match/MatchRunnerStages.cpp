@@ -17,6 +17,9 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/BallPresenter.h"
 #include "presentation/ball_and_cameras/PortraitCameraRig.h"
+#include "presentation/hud/CourtMarkers.h"
+#include "presentation/hud/MatchFinishDirector.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
 #include "presentation/match/CourtAudio.h"
@@ -161,6 +164,7 @@ void MatchRunner::TearDownPresentation() {
     if (_simulation) _simulation->RequireCourtPresentation(false);
     RestoreQuality();
     LocalLook::Clear();
+    if (_stage.Hud) _stage.Hud->Unbind();
     if (_cameraRig) _cameraRig->Unbind(*this);
     _cameraRig = nullptr;
     ReleaseScreen();
@@ -254,6 +258,7 @@ engine::Routine MatchRunner::Stages(bool staged) {
     {
         const auto timing = FrameMarks::Measure("match-directors");
         _stage.Accents = &ImpactAccents::Create(root, *_simulation);
+        _stage.Finish = &MatchFinishDirector::Create(root, *_simulation);
     }
     if (!_simulation->IsWarmUp()) {
         const auto timing = FrameMarks::Measure("match-fans");
@@ -325,6 +330,7 @@ void MatchRunner::AddAthlete(engine::Node& root, const gameplay::Athlete& athlet
 void MatchRunner::AddProps(engine::Node& root) {
     const auto timing = FrameMarks::Measure("match-props");
     _stage.Feedback = &ImpactFeedback::Create(root, *_simulation);
+    _stage.Markers = &CourtMarkers::Create(root);
     _stage.Audio = &CourtAudio::Create(root, *_simulation);
     _stage.Ball = &BallPresenter::Create(root, *_simulation, *_stage.Feedback);
 }
@@ -374,10 +380,11 @@ void MatchRunner::SetUpLight() {
 
 void MatchRunner::OpenMatch(engine::Node& root) {
     const auto timing = FrameMarks::Measure("match-hud");
-    // Names and roles are shown by the match display, which does not exist yet.
-    for (AthletePresenter* athlete : _stage.Athletes) athlete->SetRoleLabelVisibility(false);
+    _stage.Hud = Owner().Get<MatchHud>();
+    if (!_stage.Hud) _stage.Hud = Owner().Add<MatchHud>();
+    _stage.Hud->Bind(*this, *_simulation);
 
-    _cameraRig->BindInteraction(nullptr, *this);
+    _cameraRig->BindInteraction(_stage.Hud, *this);
     _cameraRig->BindSimulation(*_simulation);
     _cameraRig->DressPicture(root);
     const bool fresh = _simulation->Clock().Tick() == 0 && _simulation->Phase() == gameplay::MatchPhase::PreServe;

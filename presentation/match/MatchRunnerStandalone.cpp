@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/MatchRunner.h"
 
 namespace presentation {
@@ -61,6 +62,7 @@ void MatchRunner::BeginOpponentSelection() {
     const gameplay::TeamSide user = _simulation->Config().UserTeam;
     _simulation->Commands().Enqueue(std::make_shared<gameplay::PauseMatchCommand>(user, now));
     _simulation->Advance(0.0f);
+    _stage.Hud->SuspendInteraction();
 }
 
 bool MatchRunner::IsMatchOver() const { return _simulation && _simulation->Phase() == gameplay::MatchPhase::MatchOver; }

@@ -7,6 +7,7 @@
 #include "app/profile/CareerRestart.h"
 #include "engine/Resources.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/MatchSessionController.h"
 #include "presentation/text/Loc.h"
 #include "presentation/venues/ClubLookArt.h"
@@ -102,7 +103,7 @@ void MatchSessionController::CompleteAttach(const MatchRunner* runner) {
         PauseAtCurrentTime(match);
         CoverMatch();
     } else if (_countdownAfterPreparation) {
-        Display().ShowResumeCountdown(ResumeCountdownSeconds);
+        Hud()->ShowResumeCountdown(ResumeCountdownSeconds);
     }
     _countdownAfterPreparation = false;
     Changed.Raise();

@@ -8,6 +8,7 @@
 #include "app/profile/ProfileLifecycle.h"
 #include "base/Clock.h"
 #include "base/Errors.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/ContactHaptics.h"
 #include "presentation/startup/GraphicsTier.h"
 
@@ -94,15 +95,10 @@ void MatchSessionController::ApplyPreferences() {
 
 bool MatchSessionController::Preparing() const { return _runner && !_runner->PresentationReady(); }
 
-MatchSessionDisplay& MatchSessionController::Display() const {
-    static MatchSessionDisplay none;
-    MatchSessionDisplay* display = _runner && DisplayOf ? DisplayOf(*_runner) : nullptr;
-    return display ? *display : none;
-}
-
 void MatchSessionController::CoverMatch() {
-    Display().SuspendInteraction();
-    Display().SetApplicationOverlayOpen(true);
+    if (!Hud()) return;
+    Hud()->SuspendInteraction();
+    Hud()->SetApplicationOverlayOpen(true);
 }
 
 // ---- Its life

@@ -76,8 +76,6 @@ public:
     std::function<std::string(const std::string&)> ResolvePresentationKit;
     /// Whether a lesson holds the match at this moment.
     std::function<bool()> GuidedHoldActive;
-    /// The display of a runner's match; null while it has none.
-    std::function<MatchSessionDisplay*(MatchRunner&)> DisplayOf;
     WarmUpSource MakeWarmUp;
 
     // ---- Screens
@@ -154,7 +152,8 @@ private:
     bool Idle() const { return _ready && !SaveBlocked() && !_runner; }
     const app::ProfileData& Profile() const { return *_repository->Snapshot(); }
     gameplay::MatchSimulation* Simulation() const { return _runner ? _runner->Simulation() : nullptr; }
-    MatchSessionDisplay& Display() const;
+    /// Null while no match is drawn.
+    MatchHud* Hud() const { return _runner ? _runner->Hud() : nullptr; }
     /// Takes the match out of the player's hands, under a panel of the application.
     void CoverMatch();
     void ShowHome();

@@ -3,6 +3,8 @@
 #include "app/profile/AppRouting.h"
 #include "app/profile/ProfileLifecycle.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/MatchFinishDirector.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/MatchSessionController.h"
 #include "presentation/text/Loc.h"
 
@@ -17,7 +19,7 @@ void MatchSessionController::Publish(const gameplay::MatchEventPtr& event) {
         !match->Rules().IsMatchOver())
         return;
     _terminalCaptured = true;
-    Display().SuspendInteraction();
+    Hud()->SuspendInteraction();
     _unsavedResult = {_summary->Result(_session, *match), app::ProgressionService::Today()};
     if (SaveBlocked())
         EndMatchPicture();
@@ -43,7 +45,7 @@ void MatchSessionController::SaveResult() {
 void MatchSessionController::EndMatchPicture() {
     if (!_runner) return;
     _runner->AdvanceBlocked = true;
-    Display().SetApplicationOverlayOpen(true);
+    CoverMatch();
 }
 
 void MatchSessionController::CompleteResultTransition() {
@@ -51,16 +53,17 @@ void MatchSessionController::CompleteResultTransition() {
         SaveResult();
         _resultTransition = !SaveBlocked();
     }
+    MatchFinishDirector& finish = *_runner->Finish();
     if (!_resultTransition) {
         if (SaveBlocked()) {
             if (!std::exchange(_paused, true)) Changed.Raise();
             return;
         }
-        if (Display().Finishing()) return;
+        if (finish.Armed() && !finish.Finished()) return;
         EndMatchPicture();
     }
     _resultTransition = false;
-    if (!SaveBlocked()) Display().PlaySting();
+    if (!SaveBlocked()) finish.PlaySting();
     DisposeRunner();
     const app::ProfileData& profile = Profile();
     if (profile.HasPendingResult && profile.PendingResult.SessionId == _session.Id) {

@@ -14,26 +14,6 @@
 /// What a match's session asks of parts of the game that do not stand yet. Each answers as if there were nothing.
 namespace presentation {
 
-/// The display of a running match, with the beat that ends it.
-class MatchSessionDisplay {
-public:
-    virtual ~MatchSessionDisplay() = default;
-
-    /// Drops the gesture in progress, and takes no other before all fingers are up.
-    virtual void SuspendInteraction() {}
-    /// Something of the application covers the match.
-    virtual void SetApplicationOverlayOpen(bool) {}
-    /// Uncovers the match, and lets it go on after so many real seconds.
-    virtual void ShowResumeCountdown(float) {}
-    /// Uncovers the match within a lesson that holds it.
-    virtual void BeginGuidedHold() {}
-
-    /// The final beat has begun and is not over.
-    virtual bool Finishing() const { return false; }
-    /// The music after the last point.
-    virtual void PlaySting() {}
-};
-
 struct WarmUpMatch {
     app::MatchSessionData Session;
     gameplay::MatchConfig Config;

@@ -2,6 +2,7 @@
 
 #include "app/profile/ProfileLifecycle.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/MatchSessionController.h"
 
 namespace presentation {
@@ -40,9 +41,9 @@ void MatchSessionController::Resume() {
     if (Preparing())
         _countdownAfterPreparation = !inHold;
     else if (inHold)
-        Display().BeginGuidedHold();
+        Hud()->BeginGuidedHold();
     else
-        Display().ShowResumeCountdown(ResumeCountdownSeconds);
+        Hud()->ShowResumeCountdown(ResumeCountdownSeconds);
     Changed.Raise();
 }
 

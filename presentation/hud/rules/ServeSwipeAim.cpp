@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "base/Numbers.h"
-#include "engine/Camera.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
 
@@ -16,8 +15,6 @@ using engine::Vec4;
 
 namespace {
 
-/// Beyond it the server's target lies behind the end line, where he serves.
-constexpr float ServeLine = 8.8f;
 constexpr int Probes = 5;
 
 float OuterU(float side) { return side >= 0.0f ? ServeSwipeAim::MaxU : -ServeSwipeAim::MaxU; }
@@ -53,18 +50,13 @@ ServeAimFrame::ServeAimFrame(const engine::Matrix4& viewProjection, engine::Rect
       Server(ServeSwipeAim::ToAim(user, serverWorld)),
       Valid(pixels.Width > 0.0f && pixels.Height > 0.0f) {}
 
-ServeAimFrame ServeAimFrame::From(const engine::Camera& camera, gameplay::TeamSide user, Vec3 serverFeet,
-                                  float screenHeight) {
-    return {camera.Projection() * camera.View(), camera.PixelRect(), screenHeight, user, serverFeet.WithY(0.0f)};
-}
-
-ServeAimFrame ServeAimFrame::Capture(const engine::Camera* camera, const gameplay::MatchSimulation& match,
-                                     float screenHeight) {
+ServeAimFrame ServeAimFrame::Capture(const engine::Matrix4& viewProjection, engine::Rect pixels, float screenHeight,
+                                     const gameplay::MatchSimulation& match) {
     const gameplay::TeamState& team = match.UserTeam();
-    if (!camera || !team.Lineup().HasServer()) return {};
+    if (!team.Lineup().HasServer()) return {};
     const gameplay::Athlete& server = team.Get(team.Lineup().ServerId());
-    const bool walksToServe = std::abs(server.Target().Z) > ServeLine;
-    return From(*camera, match.Config().UserTeam, walksToServe ? server.Target() : server.Position(), screenHeight);
+    const Vec3 feet = std::abs(server.Target().Z) > ServeSwipeAim::ServeLine ? server.Target() : server.Position();
+    return {viewProjection, pixels, screenHeight, match.Config().UserTeam, feet.WithY(0.0f)};
 }
 
 CourtAim ServeSwipeAim::ToAim(gameplay::TeamSide user, Vec3 world) {

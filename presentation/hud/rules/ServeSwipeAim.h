@@ -5,10 +5,7 @@
 #include "engine/Math.h"
 #include "engine/Rect.h"
 #include "gameplay/core/TeamSide.h"
-
-namespace engine {
-class Camera;
-} // namespace engine
+#include "presentation/hud/rules/CourtAim.h"
 
 namespace gameplay {
 class MatchSimulation;
@@ -16,26 +13,14 @@ class MatchSimulation;
 
 namespace presentation {
 
-/// A place that the user aims at: `U` metres to the right as he faces the net, `V` metres beyond the net. His own half
-/// has a negative `V`.
-struct CourtAim {
-    float U = 0.0f;
-    float V = 0.0f;
-
-    bool operator==(const CourtAim&) const = default;
-};
-
 /// The camera's picture of the court when a serve gesture began; a camera that moves on does not bend the aim.
 struct ServeAimFrame {
     ServeAimFrame() = default;
     ServeAimFrame(const engine::Matrix4& viewProjection, engine::Rect pixels, float screenHeight,
                   gameplay::TeamSide user, engine::Vec3 serverWorld);
-    /// The server's feet count at the height of the floor.
-    static ServeAimFrame From(const engine::Camera& camera, gameplay::TeamSide user, engine::Vec3 serverFeet,
-                              float screenHeight);
-    /// For the user's server, where he will stand when he serves. Not valid without a camera or a server.
-    static ServeAimFrame Capture(const engine::Camera* camera, const gameplay::MatchSimulation& match,
-                                 float screenHeight);
+    /// For the user's server, on the floor where he will stand when he serves. Not valid without a server.
+    static ServeAimFrame Capture(const engine::Matrix4& viewProjection, engine::Rect pixels, float screenHeight,
+                                 const gameplay::MatchSimulation& match);
 
     engine::Matrix4 ViewProjection;
     /// On the screen, from the bottom left.
@@ -50,6 +35,8 @@ struct ServeAimFrame {
 /// Reads a swipe over the picture as an aim across the other court. GUI points count from the top left.
 namespace ServeSwipeAim {
 
+/// Metres from the net beyond which a server stands behind the end line.
+inline constexpr float ServeLine = 8.8f;
 inline constexpr float MaxU = 4.3f;
 inline constexpr float CornerU = 3.6f;
 inline constexpr float MiddleHalf = 1.8f;

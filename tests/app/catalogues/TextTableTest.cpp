@@ -57,6 +57,7 @@ std::map<std::string, Names> Families() {
         {"daily.line.", NamesOf<app::DailyMatch::Modifier>()},
         {"daily.name.", NamesOf<app::DailyMatch::Modifier>()},
         {"gift.", {"gems.today", "gems.tomorrow", "gems.in-days", "gold.today", "gold.tomorrow", "gold.in-days"}},
+        {"hud.spike-chip.", {"line", "cross", "sharp", "deep"}},
         {"league.name.", app::CareerCatalog::ChapterIds()},
         {"level.", levels},
         {"look.", Ids(app::ClubLooks::All(), any)},

@@ -7,6 +7,7 @@
 #include "engine/Camera.h"
 #include "engine/Screen.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/CourtProjector.h"
 #include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
@@ -96,7 +97,7 @@ TEST(ServeAimFrame, IsNotValidWithoutAPictureOrACamera) {
     EXPECT_FALSE(ServeAimFrame().Valid);
     EXPECT_FALSE((ServeAimFrame{Picture(), {}, 844, TeamSide::Near, NearServer}).Valid);
     const MatchSimulation match(TestMatch());
-    EXPECT_FALSE(ServeAimFrame::Capture(nullptr, match, 844).Valid);
+    EXPECT_FALSE(CourtProjector().CaptureServeAimFrame(match).Valid);
 }
 
 TEST(ServeAimFrame, IsNotValidWhileTheLiberoStandsWhereTheServerWould) {
@@ -105,7 +106,7 @@ TEST(ServeAimFrame, IsNotValidWhileTheLiberoStandsWhereTheServerWould) {
     const auto& lineup = match.UserTeam().Lineup();
     for (int frame = 0; frame < 60 * 600 && lineup.HasServer(); ++frame) match.Advance(1.0f / 60.0f);
     ASSERT_FALSE(lineup.HasServer());
-    EXPECT_FALSE(ServeAimFrame::Capture(window.Eye, match, 844).Valid);
+    EXPECT_FALSE(CourtProjector().CaptureServeAimFrame(match).Valid);
 }
 
 TEST(ServeAimFrame, ShowsTheCourtAsTheCameraDoes) {
@@ -114,7 +115,7 @@ TEST(ServeAimFrame, ShowsTheCourtAsTheCameraDoes) {
     window.Eye->Owner().LookAt({0, 0, 0});
     const MatchSimulation match(TestMatch());
     const float height = engine::Screen::Size().Y;
-    const ServeAimFrame frame = ServeAimFrame::Capture(window.Eye, match, height);
+    const ServeAimFrame frame = CourtProjector().CaptureServeAimFrame(match);
     ASSERT_TRUE(frame.Valid);
     EXPECT_EQ(frame.ServerWorld.Y, 0.0f);
     const Vec3 spot{2.0f, 0.0f, 6.0f};

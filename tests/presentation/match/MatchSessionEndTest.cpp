@@ -9,9 +9,8 @@ TEST_F(MatchSession, LeadsFromTheLastRallyToTheResultsAndTheNextMatch) {
     Start();
     ASSERT_NE(Session->Runner(), nullptr);
     const std::string id = Profile().ActiveSession.Id;
-    Display.IsFinishing = true;
-    Display.Take();
-    PlayOut();
+    PlayLastRally();
+    EXPECT_TRUE(Display().WaitsForRelease);
     Advance();
     ASSERT_NE(Session->Runner(), nullptr) << "the final beat is still on";
     EXPECT_TRUE(Profile().HasPendingResult) << "but the result is safe";
@@ -19,11 +18,12 @@ TEST_F(MatchSession, LeadsFromTheLastRallyToTheResultsAndTheNextMatch) {
     Session->ExitMatch(false);
     EXPECT_FALSE(Session->Paused());
 
-    Display.IsFinishing = false;
-    Advance();
-    EXPECT_EQ(Session->Runner(), nullptr);
+    std::vector<bool> stings;
+    MatchFinishDirector::StingRequested() = [&](bool won) { stings.push_back(won); };
+    AdvanceUntil([this] { return !Session->Runner(); });
+    MatchFinishDirector::StingRequested() = nullptr;
     EXPECT_EQ(Session->Destination(), AppDestination::Results);
-    EXPECT_THAT(Display.Take(), ElementsAre("suspend", "cover", "sting"));
+    EXPECT_THAT(stings, ElementsAre(false));
     EXPECT_EQ(Profile().PendingResult.SessionId, id);
     EXPECT_FALSE(Session->CanStart());
 
@@ -132,13 +132,15 @@ TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
     EXPECT_EQ(Match().Clock().Tick(), 0);
 
     // A lesson that holds the match keeps holding it.
-    Display.Take();
     Session->Resume();
+    EXPECT_TRUE(Display().Resuming);
     Session->GuidedHoldActive = [] { return true; };
     Session->Runner()->PauseRequested();
     EXPECT_EQ(Match().Commands().PendingCount(), 0u);
+    EXPECT_TRUE(Display().OverlayOpen);
     Session->Resume();
-    EXPECT_THAT(Display.Take(), ElementsAre("countdown", "suspend", "cover", "hold"));
+    EXPECT_FALSE(Display().OverlayOpen);
+    EXPECT_FALSE(Display().Resuming);
 
     // It does not hold the next one.
     Session->Pause();
@@ -149,7 +151,7 @@ TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
     Refuses = true;
     Session->Save([](app::ProfileData&) {});
     Session->Resume();
-    EXPECT_EQ(Display.Take().back(), "countdown");
+    EXPECT_TRUE(Display().Resuming);
 }
 
 TEST_F(MatchSession, AWarmUpLeavesNothingBehind) {

@@ -7,26 +7,14 @@
 #include "app/profile/JsonProfileCodec.h"
 #include "engine/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/HudControls.h"
+#include "presentation/hud/MatchFinishDirector.h"
+#include "presentation/hud/MatchHud.h"
 #include "presentation/match/MatchSessionController.h"
 #include "tests/app/profile/MemoryFiles.h"
 #include "tests/engine/Headless.h"
 
 namespace presentation {
-
-/// Writes down what a session asks of a match's display.
-struct TestDisplay final : MatchSessionDisplay {
-    std::vector<std::string> Calls;
-    bool IsFinishing = false;
-
-    void SuspendInteraction() override { Calls.push_back("suspend"); }
-    void SetApplicationOverlayOpen(bool open) override { Calls.push_back(open ? "cover" : "uncover"); }
-    void ShowResumeCountdown(float) override { Calls.push_back("countdown"); }
-    void BeginGuidedHold() override { Calls.push_back("hold"); }
-    bool Finishing() const override { return IsFinishing; }
-    void PlaySting() override { Calls.push_back("sting"); }
-
-    std::vector<std::string> Take() { return std::exchange(Calls, {}); }
-};
 
 /// Refuses every profile while told to, as a broken rule would.
 struct TestCodec final : app::IProfileCodec {
@@ -46,7 +34,6 @@ struct MatchSession : testing::Test {
     Headless Window;
     MemoryFiles Disk;
     bool Refuses = false;
-    TestDisplay Display;
     MatchSessionController* Session = nullptr;
     int Changes = 0;
 
@@ -67,7 +54,6 @@ struct MatchSession : testing::Test {
         Window.App.Frame();
         Session = &engine::Node::Create("Brimvale").Add<MatchSessionController>();
         Session->StagePresentation = false;
-        Session->DisplayOf = [this](MatchRunner&) { return &Display; };
         Changes = 0;
         Session->Changed.Add([this] { ++Changes; });
         Session->Initialize(std::make_unique<app::ProfileRepository>(
@@ -76,6 +62,7 @@ struct MatchSession : testing::Test {
 
     const app::ProfileData& Profile() const { return *Session->Repository()->Snapshot(); }
     gameplay::MatchSimulation& Match() const { return *Session->Runner()->Simulation(); }
+    const HudState& Display() const { return Session->Runner()->Hud()->Controls().State; }
     void Start() { Session->StartExhibition("local_club", app::MatchDifficulty::Introductory); }
 
     void BreakDisk() {
@@ -102,8 +89,14 @@ struct MatchSession : testing::Test {
         for (int i = 0; i < 5 * 60 * 60 && !done(); ++i) Advance();
         ASSERT_TRUE(done());
     }
-    /// Up to the frame after the last rally.
+    /// Up to the frame after the last rally, whose beat is skipped.
     void PlayOut() {
+        PlayLastRally();
+        if (!Session->Runner()) return;
+        Session->Runner()->Finish()->Skip();
+        Advance();
+    }
+    void PlayLastRally() {
         Match().RequireCourtPresentation(false);
         AdvanceUntil([this] { return !Session->Runner() || Match().Rules().IsMatchOver(); });
     }

@@ -50,13 +50,12 @@ TEST_F(MatchSession, StartsAMatchOnceItIsSaved) {
 TEST_F(MatchSession, AFullDiskHoldsTheMatchUntilTheRetry) {
     Start();
     ASSERT_NE(Session->Runner(), nullptr);
-    Display.Take();
     BreakDisk();
     NextPoint();
     EXPECT_TRUE(Session->SaveBlocked());
     EXPECT_TRUE(Session->Paused());
     EXPECT_TRUE(Session->Runner()->AdvanceBlocked);
-    EXPECT_THAT(Display.Take(), ElementsAre("suspend", "cover"));
+    EXPECT_TRUE(Display().OverlayOpen);
     Session->Resume();
     Session->ExitMatch(false);
     EXPECT_TRUE(Session->Paused());
@@ -70,7 +69,7 @@ TEST_F(MatchSession, AFullDiskHoldsTheMatchUntilTheRetry) {
     EXPECT_TRUE(Match().Clock().IsPaused());
     Session->Resume();
     EXPECT_FALSE(Session->Paused());
-    EXPECT_THAT(Display.Take(), ElementsAre("countdown"));
+    EXPECT_TRUE(Display().Resuming);
 }
 
 TEST_F(MatchSession, TheMatchStaysBlockedUntilEverythingIsSaved) {
@@ -135,12 +134,11 @@ TEST_F(MatchSession, GoesOnAtASavedPoint) {
     EXPECT_EQ(Session->Destination(), AppDestination::Resume);
     EXPECT_NE(Session->Error(), "");
 
-    Display.Take();
     Session->ResumeCheckpoint();
     ASSERT_NE(Session->Runner(), nullptr) << Session->Error();
     EXPECT_TRUE(Session->RestoredMatch());
     EXPECT_TRUE(Match().Clock().IsPaused());
-    EXPECT_THAT(Display.Take(), ElementsAre("countdown"));
+    EXPECT_TRUE(Display().Resuming);
     EXPECT_EQ(Match().Rules().ScoreFar(), point->Rules.ScoreFar);
     EXPECT_EQ(Match().Tuning(), point->Config.Tuning) << "the same match, not another one";
 

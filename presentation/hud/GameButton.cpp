@@ -1,0 +1,15 @@
+#include "presentation/hud/GameButton.h"
+
+#include "presentation/hud/HudPaint.h"
+#include "presentation/hud/HudState.h"
+
+namespace presentation {
+
+bool GameButton(HudState& state, engine::Rect area, std::string_view label, const engine::GuiStyle& style) {
+    state.ButtonRects.push_back(area);
+    const HudPaint::Restore restore;
+    if (state.Drag) engine::Gui::Enabled = false;
+    return engine::Gui::Button(area, label, style.Text.Wraps ? style : HudPaint::Fitted(style, label, area.Width));
+}
+
+} // namespace presentation

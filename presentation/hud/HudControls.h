@@ -1,0 +1,37 @@
+#pragma once
+
+#include "presentation/hud/PromptIntake.h"
+#include "presentation/hud/TouchIntake.h"
+
+namespace presentation {
+
+/// All that turns fingers into the commands of one match.
+class HudControls {
+public:
+    /// Runner and match must live as long.
+    HudControls(MatchRunner& runner, gameplay::MatchSimulation& match) : State(runner, match) {}
+    HudControls(const HudControls&) = delete;
+    HudControls& operator=(const HudControls&) = delete;
+
+    /// Once a frame: runs the timers and reads the fingers.
+    void Tick();
+
+    HudState State;
+    ServeControls Serve{State};
+    SpikeControls Spike{State};
+    ChoiceChips Choices{State};
+    ChipBand Band{State, Serve, Spike, Choices};
+    GestureReader Gestures{State, Serve, Spike, Choices};
+    TouchIntake Touches{State, Serve, Spike, Band, Gestures};
+    PromptIntake Prompts{State, Serve, Choices, Band};
+    /// How often the opening of a reception's window was announced.
+    int WindowCueCount = 0;
+
+private:
+    void ExpirePrimedSet();
+    void CueOpenWindow();
+
+    gameplay::OpportunityId _windowCued;
+};
+
+} // namespace presentation

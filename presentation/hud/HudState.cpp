@@ -1,0 +1,180 @@
+#include "presentation/hud/HudState.h"
+
+#include <utility>
+
+#include "engine/Time.h"
+#include "gameplay/core/TeamSpace.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "gameplay/tactics/TeamCoordinator.h"
+#include "presentation/hud/rules/ControlStyles.h"
+#include "presentation/match/MatchRunner.h"
+#include "presentation/services/GameSettings.h"
+#include "presentation/text/Loc.h"
+
+namespace presentation {
+
+using gameplay::ContactKind;
+using gameplay::MatchPhase;
+using gameplay::OpportunityId;
+
+namespace {
+
+HudLessons& NoLessons() {
+    static HudLessons none;
+    return none;
+}
+
+} // namespace
+
+HudState::HudState(MatchRunner& runner, gameplay::MatchSimulation& match)
+    : Runner(runner), Match(match), User(match.Config().UserTeam), Lessons(&NoLessons()) {}
+
+RealMoment HudState::Now() { return {engine::Time::NowExact()}; }
+InputStamp HudState::Stamp() const { return {Runner.InputTimestamp()}; }
+MatchMoment HudState::MatchNow() const { return {Match.Clock().SimTime()}; }
+float HudState::SecondsTo(float simTime) const { return simTime - Match.Clock().SimTime(); }
+
+MatchMoment HudState::MappedOrNow(InputStamp stamp) const {
+    return {Match.Clock().TryMapTimestamp(stamp.Seconds).value_or(Match.Clock().SimTime())};
+}
+
+bool HudState::ChipsAllowed() { return ControlStyles::AllowsChips(ControlStyles::Of(GameSettings::Current())); }
+bool HudState::SwipesAllowed() { return ControlStyles::AllowsSwipes(ControlStyles::Of(GameSettings::Current())); }
+bool HudState::SwipeWords() { return SwipesAllowed() && !GameSettings::Current().HideSwipeHints; }
+
+bool HudState::Paused() const { return Match.Clock().IsPaused(); }
+bool HudState::ChipsShow() const { return ChipsAllowed() && !Drag && !Paused() && !Runner.ReplayPlaying(); }
+bool HudState::WarmUpHolds() const { return Match.IsWarmUp() && (Match.HoldReps || Match.HoldBall); }
+
+OpportunityId HudState::CurrentAimOpportunity() const {
+    if (Dragging(GestureKind::Reception)) return Receive ? Receive->Opportunity : OpportunityId::None;
+    if (FirstBallChoice()) return Receive->Opportunity;
+    if (Attack) return Attack->Opportunity;
+    if (Serve) return Serve->Opportunity;
+    if (Options) return Options->Opportunity;
+    return Threats ? Threats->Opportunity : OpportunityId::None;
+}
+
+std::optional<std::int32_t> HudState::PlannedSegment() const {
+    const auto& planned = Match.Ball().PlannedContact;
+    return planned ? std::optional(planned->SegmentId) : std::nullopt;
+}
+
+bool HudState::CanPrimeServe() const {
+    if (Serve || MatchOver || Match.Rules().IsMatchOver() || Match.Rules().ServingTeam() != User) return false;
+    const MatchPhase phase = Match.Phase();
+    return phase == MatchPhase::PreServe || phase == MatchPhase::DeadBall ||
+           (phase == MatchPhase::ServeAim && !Marks.ServeSent);
+}
+
+bool HudState::CanPrimeSet() const {
+    const auto& planned = Match.Ball().PlannedContact;
+    if (!_selectionBufferEnabled || !CurrentAimOpportunity().IsNone() || Match.Phase() != MatchPhase::InPlay)
+        return false;
+    if (!planned || planned->Team != User) return false;
+    return planned->Kind == ContactKind::Set ||
+           (Receive && Receive->Committed && !Receive->Automatic && !Match.FirstBallSpikeCommitted(User));
+}
+
+bool HudState::ReceptionWindowOpen() const {
+    return Receive && SecondsTo(Receive->ContactSimTime) <= Match.ReceptionWindow();
+}
+
+bool HudState::HardDig() const {
+    const auto& flight = Match.Ball().Plan();
+    return Receive && Receive->IsDig && flight &&
+           (flight->ShotKind() == ContactKind::Attack || flight->ShotKind() == ContactKind::Block);
+}
+
+bool HudState::LeaveBallOffered() const {
+    if (!Receive || Receive->Automatic || (Receive->Committed && !EarlyArmed())) return false;
+    const auto& planned = Match.Ball().PlannedContact;
+    return Match.Config().HumanPlayOrLeaveOutBalls && Match.Phase() == MatchPhase::InPlay && !Paused() &&
+           !Runner.ReplayPlaying() && Match.Ball().Plan() && SecondsTo(Receive->ContactSimTime) >= 0.0f && planned &&
+           planned->Team == User;
+}
+
+bool HudState::AttackWindowOpen(MatchMoment at) const {
+    return Attack &&
+           MatchMoment{Attack->ContactSimTime} - at <= Match.AttackWindow() + gameplay::GameplayClock::FixedStep;
+}
+
+std::optional<gameplay::AthleteId> HudState::SpikeHitter() const {
+    if (Attack) return Attack->Hitter;
+    return FirstBallChoice() ? std::optional(Receive->Receiver) : std::nullopt;
+}
+
+float HudState::HitterU() const {
+    const gameplay::TeamState& team = Match.UserTeam();
+    if (const auto& play = team.Coordinator().ChosenPlay; play && Attack)
+        return gameplay::PlayPlanner::LaneU(play->Lane, Match.Tuning(), play->IsQuick());
+    return gameplay::TeamSpace::ToLocal(User, team.Get(SpikeHitter().value()).Position()).U;
+}
+
+std::string HudState::InputReceipt() const {
+    return Now() < ReceiptUntil && !Paused() ? Loc::T("hud.input-received") : std::string();
+}
+
+void HudState::Send(gameplay::MatchCommandPtr command) { Match.Commands().Enqueue(std::move(command)); }
+
+void HudState::Answer(gameplay::MatchCommandPtr command, const LessonInput& input) {
+    _lastAnswer = command;
+    _marksBefore = Marks;
+    Send(std::move(command));
+    Lessons->LessonInputAccepted(input);
+}
+
+void HudState::TakeBack(const gameplay::MatchCommand& rejected) {
+    if (&rejected == _lastAnswer.get()) Marks = _marksBefore;
+}
+
+void HudState::Say(std::string_view key) { Cue.Show(Loc::T(key), Now()); }
+
+void HudState::EnableSelectionBuffer(bool enabled) {
+    _selectionBufferEnabled = enabled;
+    if (enabled) return;
+    ClearSelectionBuffer();
+    if (Dragging(GestureKind::PrimedSet)) CancelGesture();
+}
+
+void HudState::DropFingers() {
+    CancelGesture();
+    ClearSelectionBuffer();
+    ServeHold.reset();
+    SpikeHold.reset();
+    ReceiptUntil = {};
+}
+
+void HudState::SuspendInteraction() {
+    DropFingers();
+    WaitsForRelease = true;
+    Resuming.reset();
+}
+
+void HudState::ShowResumeCountdown(float seconds) {
+    SuspendInteraction();
+    OverlayOpen = false;
+    Resuming = Countdown{Now() + seconds, seconds <= 1.0f};
+}
+
+void HudState::ResumeAfterCountdown() {
+    Resuming.reset();
+    Send(std::make_shared<gameplay::ResumeMatchCommand>(User, Stamp().Seconds));
+}
+
+void HudState::ResetPrompts() {
+    DropFingers();
+    Serve.reset();
+    Receive.reset();
+    Options.reset();
+    Attack.reset();
+    Threats.reset();
+    ArmedTip.reset();
+    Marks.ChosenOption.reset();
+    Marks.CommittedThreat.reset();
+    Marks.AnsweredAttack = OpportunityId::None;
+    TipMoment = false;
+    _lastAnswer.reset();
+}
+
+} // namespace presentation

@@ -1,0 +1,228 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Rect.h"
+#include "gameplay/core/MatchEvent.h"
+#include "presentation/hud/Gesture.h"
+#include "presentation/hud/HudLessons.h"
+#include "presentation/hud/rules/CueLine.h"
+#include "presentation/hud/rules/Moment.h"
+#include "presentation/hud/rules/PowerBar.h"
+#include "presentation/hud/rules/SpikeChipSpots.h"
+
+namespace gameplay {
+class MatchSimulation;
+} // namespace gameplay
+
+namespace presentation {
+
+class MatchRunner;
+
+/// What the user has entered for the open prompts, as far as the display shows or grades it.
+struct HudMarks {
+    /// Or queued, for the coming serve.
+    bool ServeSent = false;
+    std::optional<std::int32_t> ChosenOption;
+    /// The match's step in which a setter tip was sent.
+    std::optional<std::int64_t> SetterTipTick;
+    std::optional<gameplay::AthleteId> CommittedThreat;
+    gameplay::OpportunityId AnsweredAttack;
+    gameplay::ShotKind Shot = gameplay::ShotKind::Spike;
+    /// A reception that was tapped before its window.
+    gameplay::OpportunityId EarlyArmed;
+
+    // Match seconds by which the finger came before the planned contact. Whoever grades the contact clears them.
+    std::optional<float> ReceiveTapLead;
+    std::optional<float> ReleasedAttackLead;
+    /// That attack was made off a reception.
+    bool FirstBallLead = false;
+    /// The receiver stood ready when the finger came.
+    bool ReceiveSettled = false;
+};
+
+/// What all parts of the match display share for one match, and the questions that several of them ask.
+class HudState {
+public:
+    /// A set that was swiped before its options were there.
+    struct PrimedSet {
+        /// None until the finger is lifted.
+        std::optional<int> Lane;
+        RealMoment Until;
+        std::int32_t Rally = 0;
+        /// The flight on which the set will be played.
+        std::optional<std::int32_t> Segment;
+        /// That flight begins only with the user's reception.
+        bool FromReception = false;
+    };
+
+    struct Countdown {
+        RealMoment Until;
+        bool Silent = true;
+    };
+
+    /// The last rally, in the match's English.
+    struct PointResult {
+        /// Empty from the next serve on.
+        std::string Label;
+        std::string Evidence;
+        gameplay::TeamSide Scorer{};
+        RealMoment At;
+    };
+
+    /// Points of one team in a row.
+    struct PointStreak {
+        std::optional<gameplay::TeamSide> Team;
+        int Count = 0;
+        /// In the player's language; empty when there is nothing to tell.
+        std::string Text;
+        RealMoment Until;
+    };
+
+    /// Runner and match must live as long.
+    HudState(MatchRunner& runner, gameplay::MatchSimulation& match);
+
+    MatchRunner& Runner;
+    gameplay::MatchSimulation& Match;
+    const gameplay::TeamSide User;
+    /// Never null.
+    HudLessons* Lessons;
+    /// Every grade and every cue is shown, as in a warm-up.
+    bool TrainingFeedback = false;
+
+    // ---- The user's open prompts; null for none
+
+    std::shared_ptr<const gameplay::ServePromptEvent> Serve;
+    std::shared_ptr<const gameplay::ReceivePromptEvent> Receive;
+    std::shared_ptr<const gameplay::PlayOptionsChangedEvent> Options;
+    std::shared_ptr<const gameplay::AttackPromptEvent> Attack;
+    std::shared_ptr<const gameplay::DefenseOptionsChangedEvent> Threats;
+    RealMoment OptionsShown;
+    RealMoment ThreatsShown;
+    HudMarks Marks;
+    /// The block leaves room for a tip; set by whoever looks at the lanes.
+    bool TipMoment = false;
+
+    // ---- Fingers, and what they left for later
+
+    std::optional<Gesture> Drag;
+    /// The column of a serve chip.
+    std::optional<HeldChip<int>> ServeHold;
+    std::optional<HeldChip<SpikeChip>> SpikeHold;
+    /// Is played when the attack's window opens.
+    std::optional<CourtAim> ArmedTip;
+    PrimedSet Primed;
+    RealMoment BufferedReceiveUntil;
+    RealMoment ReceiptUntil;
+    /// Where the last GUI pass drew buttons and chips: no gesture begins there.
+    std::vector<engine::Rect> ButtonRects;
+
+    // ---- Interruptions
+
+    /// No press counts before every finger has been lifted.
+    bool WaitsForRelease = true;
+    /// Something of the application covers the match.
+    bool OverlayOpen = false;
+    std::optional<Countdown> Resuming;
+    bool MatchOver = false;
+
+    // ---- What there is to tell
+
+    CueLine Cue;
+    PointResult Result;
+    PointStreak Streak;
+    int UserServesSeen = 0;
+    int OpponentServesSeen = 0;
+    /// The other team has rotated since the last serve.
+    bool ScoutAfterRotation = false;
+
+    // ---- Clocks
+
+    static RealMoment Now();
+    InputStamp Stamp() const;
+    MatchMoment MatchNow() const;
+    MatchMoment MappedOrNow(InputStamp stamp) const;
+    /// Match seconds until a time of the match's.
+    float SecondsTo(float simTime) const;
+
+    // ---- Preferences
+
+    static bool ChipsAllowed();
+    static bool SwipesAllowed();
+    /// Prompts may speak of swipes.
+    static bool SwipeWords();
+
+    // ---- Questions
+
+    bool Paused() const;
+    /// The match runs uncovered, and no finger from before is left.
+    bool InputOpen() const { return !Paused() && !WaitsForRelease && !OverlayOpen; }
+    /// The player uses chips, and neither a gesture, a pause nor a replay hides them.
+    bool ChipsShow() const;
+    bool WarmUpHolds() const;
+    bool Dragging(GestureKind kind) const { return Drag && Drag->Is(kind); }
+    /// The prompt that a gesture would answer.
+    gameplay::OpportunityId CurrentAimOpportunity() const;
+    /// The flight on which the next contact is planned.
+    std::optional<std::int32_t> PlannedSegment() const;
+
+    bool CanPrimeServe() const;
+    bool CanPrimeSet() const;
+
+    bool ReceptionWindowOpen() const;
+    /// The open reception was tapped before its window.
+    bool EarlyArmed() const { return Receive && Receive->Opportunity == Marks.EarlyArmed; }
+    /// The open reception may be struck straight back.
+    bool FirstBallChoice() const { return Receive && Receive->CanAttack && !Receive->Committed && !Receive->Automatic; }
+    /// The open reception is of a spike or a block.
+    bool HardDig() const;
+    bool LeaveBallOffered() const;
+
+    bool AttackAnswered() const { return Attack && Attack->Opportunity == Marks.AnsweredAttack; }
+    bool AttackWindowOpen(MatchMoment at) const;
+    bool TipMomentOpen() const { return TipMoment && Attack; }
+    /// Of the open attack, else of the first-ball choice.
+    std::optional<gameplay::AthleteId> SpikeHitter() const;
+    /// Where he strikes, across his own court. Only with a hitter.
+    float HitterU() const;
+    PowerBar ServeBar() const { return PowerBar::OfServe(Match); }
+    PowerBar SpikeBar() const { return PowerBar::OfSpike(Match, SpikeHitter()); }
+
+    /// Says for a moment that a touch has arrived; else empty.
+    std::string InputReceipt() const;
+
+    // ---- Deeds
+
+    void Send(gameplay::MatchCommandPtr command);
+    /// Sends the answer to a prompt. What changes in `Marks` from here on is taken back if the match rejects it.
+    void Answer(gameplay::MatchCommandPtr command, const LessonInput& input);
+    void TakeBack(const gameplay::MatchCommand& rejected);
+    /// Shows the text of a key as a cue.
+    void Say(std::string_view key);
+
+    void CancelGesture() { Drag.reset(); }
+    void ClearSelectionBuffer() { Primed.Lane.reset(); }
+    /// Off, no set can be swiped before its options.
+    void EnableSelectionBuffer(bool enabled);
+    /// Forgets what the fingers are doing.
+    void DropFingers();
+    /// The same, until all of them have been lifted; ends the countdown.
+    void SuspendInteraction();
+    /// Uncovers the match, and lets it go on after so many real seconds.
+    void ShowResumeCountdown(float seconds);
+    void ResumeAfterCountdown();
+    /// Forgets all prompts, with what was entered for them.
+    void ResetPrompts();
+
+private:
+    gameplay::MatchCommandPtr _lastAnswer;
+    HudMarks _marksBefore;
+    bool _selectionBufferEnabled = true;
+};
+
+} // namespace presentation

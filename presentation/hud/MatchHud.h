@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/Component.h"
+#include "gameplay/core/MatchEventLog.h"
+#include "presentation/ball_and_cameras/ICameraUser.h"
+
+namespace gameplay {
+class MatchSimulation;
+} // namespace gameplay
+
+namespace presentation {
+
+class HudControls;
+class MatchRunner;
+
+/// The display over a running match, and the only source of the user's commands in it. Until it is bound to a match,
+/// it does nothing.
+class MatchHud final : public engine::Component, public gameplay::IMatchEventSink, public ICameraUser {
+public:
+    /// Begins afresh. Takes no finger that is down already.
+    void Bind(MatchRunner& runner, gameplay::MatchSimulation& match);
+    void Unbind();
+    /// Only while bound.
+    HudControls& Controls() const;
+
+    /// Drops what the fingers are doing, and takes no press before all are up. Ends the countdown.
+    void SuspendInteraction();
+    /// Something of the application covers the match: nothing is drawn or read.
+    void SetApplicationOverlayOpen(bool open);
+    /// Uncovers the match, and lets it go on after so many real seconds.
+    void ShowResumeCountdown(float seconds);
+    /// Uncovers a match that a lesson holds.
+    void BeginGuidedHold();
+
+    void Publish(const gameplay::MatchEventPtr& event) override;
+    bool NeedsStableCamera() const override;
+    bool IsDragging() const override;
+    void CancelCameraCaptures() override;
+
+protected:
+    void OnTick() override;
+    void OnGui() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    struct Bound;
+
+    /// Shared with a GUI pass, in which a button may start the next match.
+    std::shared_ptr<Bound> _bound;
+};
+
+} // namespace presentation
