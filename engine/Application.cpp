@@ -87,6 +87,16 @@ Key KeyOf(SDL_Keycode code) {
 
 int ButtonOf(std::uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
 
+std::string LanguageTags() {
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> locales(SDL_GetPreferredLocales(), SDL_free);
+    std::string tags;
+    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale) {
+        tags.append(tags.empty() ? "" : ",").append(locale->language);
+        if (locale->country) tags.append("-").append(locale->country);
+    }
+    return tags;
+}
+
 } // namespace
 
 void Application::State::OpenWindow() {
@@ -145,6 +155,7 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
         Screen::_refreshRate = static_cast<float>(mode.refresh_rate);
     if (!options.Headless) SDL_GetDisplayDPI(0, &Screen::_dpi, nullptr, nullptr);
     Platform::Current().MemoryMb = SDL_GetSystemRAM();
+    Platform::Current().ReadLanguageTags = LanguageTags;
 
     state.DataPath = options.Data;
     if (state.DataPath.empty()) {
@@ -159,7 +170,13 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     current = this;
 }
 
+Notice<>& Application::Quitting() {
+    static auto& notice = *new Notice<>("Quitting");
+    return notice;
+}
+
 Application::~Application() {
+    Quitting().Raise();
     Scene::Clear();
     SoundDevice::Close();
     Preferences::Machine().Save();
@@ -183,6 +200,7 @@ void Application::Quit() { _state->Quits = true; }
 void Application::SetUnseen(bool isUnseen) { Painter::Current()->IsUnseen = isUnseen; }
 void Application::SetMenu(MenuInterface* menu) { _state->Menu = menu; }
 void Application::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void Application::ShowKeyboard(bool isShown) { isShown ? SDL_StartTextInput() : SDL_StopTextInput(); }
 bool Application::OpenLink(const std::string& address) { return !IsHeadless() && SDL_OpenURL(address.c_str()) == 0; }
 
 void Application::PushClock(double seconds) {
@@ -268,7 +286,7 @@ void Application::ReadEvents() {
                 // Held down, a key repeats itself. Going back is done once.
                 if (const Key key = KeyOf(event.key.keysym.sym);
                     key != Key::None && !(key == Key::Back && event.key.repeat))
-                    Input::PutKey(key);
+                    Input::PutKey(key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
                 break;
             case SDL_TEXTINPUT: {
                 auto* characters = SDL_iconv_utf8_ucs4(event.text.text);
@@ -326,9 +344,7 @@ bool Application::Frame() {
     Painter& painter = *Painter::Current();
     painter.Calls = 0;
     Guarded("Cameras", [&] { painter.DrawCameras(); });
-    state.Flat.Clear();
-    if (state.Menu) Guarded("Menu picture", [&] { state.Menu->Paint(state.Flat); });
-    painter.Draw(state.Flat);
+    if (state.Menu) Guarded("Menu picture", [&] { painter.Draw(state.Menu->Paint()); });
     state.Flat.Clear();
     Guarded("GUI", [&] { Gui::RunPasses(state.Flat); });
     painter.Draw(state.Flat);

@@ -32,7 +32,8 @@ public:
     virtual void HandleEvents() = 0;
     /// Scheduled items, styles, layout.
     virtual void Update() = 0;
-    virtual void Paint(Canvas& canvas) = 0;
+    /// It is the menu's own, so that a picture which has not changed costs nothing.
+    virtual const Canvas& Paint() = 0;
 };
 
 /// The window and the frame. One exists at a time. A frame, in this order:
@@ -87,6 +88,8 @@ public:
     /// Opens a web page or a mail; false when nothing can.
     bool OpenLink(const std::string& address);
     void CopyText(const std::string& text);
+    /// A phone's keyboard on the screen.
+    void ShowKeyboard(bool isShown);
 
     /// After everything of a frame is drawn.
     Notice<> FrameEnded{"End of frame"};
@@ -94,6 +97,8 @@ public:
     Notice<> WindowRenewed{"New window"};
     /// The back button of a phone, or Escape.
     Notice<> BackPressed{"Back"};
+    /// An application ends; its scene is still there.
+    static Notice<>& Quitting();
 
 private:
     struct State;

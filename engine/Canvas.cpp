@@ -12,6 +12,8 @@ namespace engine {
 namespace {
 
 constexpr std::array<std::uint32_t, 6> Corners{0, 1, 2, 0, 2, 3};
+/// Tells the shader to leave the batch's texture out.
+constexpr Vec2 NoTexture{-1000.0f, 0.0f};
 
 /// Clockwise from the top left.
 std::array<Canvas::Vertex, 4> Quad(const Rect& area, const Rect& uv, Color32 tint) {
@@ -29,20 +31,35 @@ void Canvas::Clear() {
     _batches.clear();
     Matrix = {};
     Clip.reset();
+    Mask.reset();
+}
+
+Canvas::Batch& Canvas::BatchFor(const std::shared_ptr<Texture>& texture) {
+    if (!_batches.empty() && _batches.back().Clip == Clip && _batches.back().Mask == Mask) {
+        Batch& last = _batches.back();
+        if (!last.Texture) last.Texture = texture;
+        if (!texture || last.Texture == texture) return last;
+    }
+    return _batches.emplace_back(Batch{texture, Clip, Mask, static_cast<std::uint32_t>(_indices.size()), 0});
 }
 
 void Canvas::Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
-                 std::span<const std::uint32_t> indices) {
-    const auto first = static_cast<std::uint32_t>(_vertices.size());
-    const auto from = static_cast<std::uint32_t>(_indices.size());
-    if (_batches.empty() || _batches.back().Texture != texture || _batches.back().Clip != Clip)
-        _batches.push_back({texture, Clip, from, 0});
-    _batches.back().Count += static_cast<std::uint32_t>(indices.size());
-    for (Vertex vertex : vertices) {
-        vertex.At = Matrix.Point(vertex.At);
-        _vertices.push_back(vertex);
+                 std::span<const std::uint32_t> indices, float opacity) {
+    BatchFor(texture).Count += static_cast<std::uint32_t>(indices.size());
+    const std::size_t firstVertex = _vertices.size(), firstIndex = _indices.size();
+    _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
+    _indices.insert(_indices.end(), indices.begin(), indices.end());
+
+    const Affine2 matrix = Matrix;
+    const bool isPlain = !texture;
+    const auto share = static_cast<unsigned>(opacity * 256.0f);
+    for (Vertex& vertex : std::span(_vertices).subspan(firstVertex)) {
+        vertex.At = matrix.Point(vertex.At);
+        if (isPlain) vertex.Uv = NoTexture;
+        vertex.Tint.A = static_cast<std::uint8_t>((vertex.Tint.A * share + 128) >> 8);
     }
-    for (const std::uint32_t index : indices) _indices.push_back(first + index);
+    for (std::uint32_t& index : std::span(_indices).subspan(firstIndex))
+        index += static_cast<std::uint32_t>(firstVertex);
 }
 
 void Canvas::Fill(const Rect& area, const Color& color) { Add(nullptr, Quad(area, {}, color), Corners); }
@@ -74,8 +91,7 @@ void Canvas::Draw(const TextLayout& text, Vec2 at, const Color& tint) {
     // Letters are drawn for whole pixels. Where nothing turns or scales them, that is where they go.
     if (Matrix.A == 1.0f && Matrix.B == 0.0f && Matrix.C == 0.0f && Matrix.D == 1.0f)
         at = {std::round(at.X + Matrix.X) - Matrix.X, std::round(at.Y + Matrix.Y) - Matrix.Y};
-    for (const TextLayout::Quad& quad : text.Quads)
-        Draw(quad.Place.Moved(at), text.Pages[quad.Page], tint, quad.Uv);
+    for (const TextLayout::Quad& quad : text.Quads) Draw(quad.Place.Moved(at), text.Pages[quad.Page], tint, quad.Uv);
 }
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -24,9 +25,21 @@ public:
         Vec2 Uv;
         Color32 Tint;
     };
+    /// A box with round corners, anywhere on the screen.
+    struct RoundBox {
+        /// From the screen to the box's own pixels, which count from its centre.
+        Affine2 FromScreen;
+        Vec2 HalfSize;
+        /// Clockwise from the top left.
+        std::array<float, 4> Radii{};
+
+        friend bool operator==(const RoundBox&, const RoundBox&) = default;
+    };
+    /// One call to the graphics card. Plain colours go along with any texture.
     struct Batch {
         std::shared_ptr<engine::Texture> Texture;
         std::optional<Rect> Clip;
+        std::optional<RoundBox> Mask;
         std::uint32_t From = 0;
         std::uint32_t Count = 0;
     };
@@ -35,6 +48,8 @@ public:
     Affine2 Matrix;
     /// Nothing outside is drawn. Not moved by `Matrix`.
     std::optional<Rect> Clip;
+    /// The same with a smooth edge; both apply.
+    std::optional<RoundBox> Mask;
 
     void Fill(const Rect& area, const Color& color);
     /// The part of the texture that `uv` spans, from its bottom left, upright.
@@ -45,7 +60,7 @@ public:
     void Draw(const TextLayout& text, Vec2 at, const Color& tint);
     /// Triangles of any kind; the indices count from the first of these vertices. Null draws plain colours.
     void Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
-             std::span<const std::uint32_t> indices);
+             std::span<const std::uint32_t> indices, float opacity = 1.0f);
 
     void Clear();
     const std::vector<Vertex>& Vertices() const { return _vertices; }
@@ -53,6 +68,8 @@ public:
     const std::vector<Batch>& Batches() const { return _batches; }
 
 private:
+    Batch& BatchFor(const std::shared_ptr<Texture>& texture);
+
     std::vector<Vertex> _vertices;
     std::vector<std::uint32_t> _indices;
     std::vector<Batch> _batches;

@@ -103,9 +103,10 @@ void Input::PutWheel(float steps, Vec2 position) {
     State().WaitingEvents.back().Wheel = steps;
 }
 
-void Input::PutKey(Key key) {
+void Input::PutKey(Key key, bool shift) {
     AddEvent(State().WaitingEvents, Kind::Key, State().Mouse);
     State().WaitingEvents.back().Pressed = key;
+    State().WaitingEvents.back().Shift = shift;
 }
 
 void Input::PutText(char32_t character) {

@@ -32,6 +32,7 @@ struct PointerEvent {
     int Button = 0;
     float Wheel = 0.0f;
     engine::Key Pressed = Key::None;
+    bool Shift = false;
     /// One character, of `Text`.
     char32_t Character = 0;
     /// Who acts on an event marks it, and nobody behind sees it.
@@ -53,7 +54,7 @@ public:
     static void PutFinger(int finger, TouchPhase phase, Vec2 position);
     static void PutMouse(int button, PointerEvent::Kind kind, Vec2 position);
     static void PutWheel(float steps, Vec2 position);
-    static void PutKey(Key key);
+    static void PutKey(Key key, bool shift = false);
     static void PutText(char32_t character);
     /// Lifts everything that is held.
     static void Cancel();

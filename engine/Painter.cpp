@@ -554,14 +554,20 @@ void Painter::Draw(const Canvas& canvas) {
     SetBlending(Blending::Alpha);
     glUseProgram(handle);
     Write(_flat, canvas.Vertices(), canvas.Indices());
-    const GLint settings = glGetUniformLocation(handle, "_Canvas");
+    const GLint settings = glGetUniformLocation(handle, "_Canvas"), mask = glGetUniformLocation(handle, "_Mask");
     for (const Canvas::Batch& batch : canvas.Batches()) {
         const Texture& texture = batch.Texture ? *batch.Texture : *Texture::White();
         const std::uint32_t slot = program->Properties.front().Slot;
         Device::Bind(slot, &texture);
         glBindSampler(slot, texture.Options().Filter == TextureFilter::Smooth ? _flatSampler : 0);
         const bool isLinear = texture.Options().Content == TextureContent::Colors;
-        glUniform4f(settings, size.X, size.Y, isLinear ? 1.0f : 0.0f, 0.0f);
+        glUniform4f(settings, size.X, size.Y, isLinear ? 1.0f : 0.0f, batch.Mask ? 1.0f : 0.0f);
+        if (batch.Mask) {
+            const auto& [to, half, radii] = *batch.Mask;
+            const float numbers[]{to.A,   to.B,   to.C,     to.D,     to.X,     to.Y,
+                                  half.X, half.Y, radii[0], radii[1], radii[2], radii[3]};
+            glUniform4fv(mask, 3, numbers);
+        }
         if (batch.Clip) {
             glEnable(GL_SCISSOR_TEST);
             const Rect clip = FlippedY(*batch.Clip, size.Y);

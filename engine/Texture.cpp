@@ -49,6 +49,12 @@ void Texture::MarkStale(int from, int to) {
     _staleTo = isClean ? to : std::max(_staleTo, to);
 }
 
+void Texture::Release() {
+    Device::Drop(Device::Kind::Texture, _handle, _device);
+    _handle = _device = 0;
+    _isReleased = true;
+}
+
 void Texture::ForgetPixels() {
     if (!Source) return;
     _forgets = true;

@@ -51,6 +51,9 @@ public:
     std::function<engine::Picture()> Source;
     /// Keeps the picture on the graphics card alone, if there is a `Source`.
     void ForgetPixels();
+    /// Gives its room on the graphics card back although others still hold it; menus show nothing in its place.
+    void Release();
+    bool IsReleased() const { return _isReleased; }
 
     // One by one pixel, shared.
     static const std::shared_ptr<Texture>& White();
@@ -71,6 +74,7 @@ private:
     Picture _picture;
     std::vector<std::uint8_t> _alpha;
     bool _forgets = false;
+    bool _isReleased = false;
 
     // On the graphics card: the handle, of which device, and the rows written since the last upload.
     std::uint32_t _handle = 0;

@@ -29,6 +29,7 @@ fetch() {
     shift 3
     while [ $# -gt 0 ]; do
         mkdir -p "$(dirname "$folder/$2")"
+        rm -rf "${folder:?}/$2"
         mv -f "$work/package/$1" "$folder/$2"
         shift 2
     done
@@ -38,11 +39,12 @@ fetch() {
 
 package=()
 while read -r -a words; do
-    case ${words[0]-#} in
-        '#'*) continue ;;
-        @*) [ ${#package[@]} -eq 0 ] || fetch "${package[@]}" </dev/null; package=("${words[@]}") ;;
-        *) package+=("${words[@]}") ;;
-    esac
+    [[ ${words[0]-#} == '#'* ]] && continue
+    if [ ${#words[@]} -eq 3 ] && [ ${#package[@]} -gt 0 ]; then
+        fetch "${package[@]}" </dev/null
+        package=()
+    fi
+    package+=("${words[@]}")
 done <"$list"
 fetch "${package[@]}" </dev/null
 echo "$folder"

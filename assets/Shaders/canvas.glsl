@@ -2,7 +2,8 @@
 //@ alone
 //@ texture _MainTex white
 
-uniform vec4 _Canvas;  // width, height; z: 1 when the card has made the texture's colours linear
+uniform vec4 _Canvas;  // width, height; z: 1 when the card has made the texture's colours linear; w: 1 with a mask
+uniform vec4 _Mask[3];  // from the screen to the mask: turn and scale; move, and the mask's half size; its radii
 
 #ifdef VERTEX
 layout(location = 0) in vec2 aAt;
@@ -10,18 +11,28 @@ layout(location = 3) in vec4 aColor;
 layout(location = 4) in vec2 aUv;
 out vec4 vColor;
 out vec2 vUv;
+out vec2 vInMask;
 void main() {
     vColor = aColor;
     vUv = aUv;
+    vInMask = mat2(_Mask[0]) * aAt + _Mask[1].xy;
     gl_Position = vec4(aAt.x / _Canvas.x * 2.0 - 1.0, 1.0 - aAt.y / _Canvas.y * 2.0, 0.0, 1.0);
 }
 #else
 in vec4 vColor;
 in vec2 vUv;
+in vec2 vInMask;
 out vec4 oColor;
+float Cover(vec2 p) {
+    vec2 pair = p.y < 0.0 ? _Mask[2].xy : _Mask[2].wz;
+    float radius = p.x < 0.0 ? pair.x : pair.y;
+    vec2 q = abs(p) - _Mask[1].zw + radius;
+    return clamp(0.5 + radius - length(max(q, 0.0)) - min(max(q.x, q.y), 0.0), 0.0, 1.0);
+}
 void main() {
     vec4 c = texture(_MainTex, vUv);
     if (_Canvas.z > 0.5) c.rgb = mix(c.rgb * 12.92, 1.055 * pow(c.rgb, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c.rgb));
-    oColor = c * vColor;
+    oColor = vUv.x < -999.0 ? vColor : c * vColor;
+    if (_Canvas.w > 0.5) oColor.a *= Cover(vInMask);
 }
 #endif

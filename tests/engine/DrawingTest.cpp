@@ -33,6 +33,14 @@ int CountWarnings(const std::function<void()>& action) {
     return count;
 }
 
+struct StillMenu : MenuInterface {
+    Canvas Shown;
+
+    void HandleEvents() override {}
+    void Update() override {}
+    const Canvas& Paint() override { return Shown; }
+};
+
 } // namespace
 
 TEST(Drawing, TheWorldIsNotMirrored) {
@@ -254,11 +262,8 @@ TEST(Drawing, RibbonsSpritesAndParticlesFaceTheEye) {
 TEST(Drawing, ASmallerPictureIsEnlargedAndMenusStaySharp) {
     Headless program;
     program.Place(Mesh::Quad(), {0, 0, 5}, program.Plain(Red), {30, 30, 1});
-    struct Menu : MenuInterface {
-        void HandleEvents() override {}
-        void Update() override {}
-        void Paint(Canvas& canvas) override { canvas.Fill({11, 11, 1, 1}, White); }
-    } menu;
+    StillMenu menu;
+    menu.Shown.Fill({11, 11, 1, 1}, White);
     program.App.SetMenu(&menu);
     program.Eye->KeepsOpaqueCopy = true;
     Pipeline::Current().RenderScale = 0.4f;
@@ -313,22 +318,15 @@ TEST(Drawing, CamerasDrawIntoTexturesNowAndInOrder) {
 
 TEST(Drawing, CanvasCountsFromTheTopLeftAndKeepsColours) {
     Headless program;
-    struct Menu : MenuInterface {
-        std::shared_ptr<Texture> Flag;
-        void HandleEvents() override {}
-        void Update() override {}
-        void Paint(Canvas& canvas) override {
-            canvas.Fill({0, 0, 32, 8}, {0.2f, 0.4f, 0.6f});
-            canvas.Draw({0, 32, 16, 16}, Flag);
-            canvas.Clip = Rect{48, 48, 8, 8};
-            canvas.Fill({32, 32, 32, 32}, White);
-        }
-    } menu;
     Picture flag(2, 2, Color32(Red));
     flag.At(0, 0) = Color32(Color{0.2f, 0.4f, 0.6f});
     TextureOptions options;
     options.Filter = TextureFilter::Point;
-    menu.Flag = std::make_shared<Texture>(flag, options);
+    StillMenu menu;
+    menu.Shown.Fill({0, 0, 32, 8}, {0.2f, 0.4f, 0.6f});
+    menu.Shown.Draw({0, 32, 16, 16}, std::make_shared<Texture>(flag, options));
+    menu.Shown.Clip = Rect{48, 48, 8, 8};
+    menu.Shown.Fill({32, 32, 32, 32}, White);
     program.App.SetMenu(&menu);
     const Picture screen = program.Frame();
     const Color32 expected(Color{0.2f, 0.4f, 0.6f});
@@ -367,13 +365,8 @@ TEST(Drawing, APictureLostWithTheWindowCostsNoFrame) {
     const auto lost = std::make_shared<Texture>(Picture(2, 2, Color32(Red)));
     lost->Source = []() -> Picture { throw std::runtime_error("its file is gone"); };
     lost->ForgetPixels();
-    struct Menu : MenuInterface {
-        std::shared_ptr<Texture> Shown;
-        void HandleEvents() override {}
-        void Update() override {}
-        void Paint(Canvas& canvas) override { canvas.Draw({0, 0, 64, 64}, Shown); }
-    } menu;
-    menu.Shown = lost;
+    StillMenu menu;
+    menu.Shown.Draw({0, 0, 64, 64}, lost);
     program.App.SetMenu(&menu);
     EXPECT_EQ(Ink(program.Frame(), 32, 32), 'R');
     program.App.RenewWindow();

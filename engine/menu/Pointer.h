@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/menu/Event.h"
+
+namespace engine::menu {
+
+class Panel;
+
+/// A panel's finger or mouse: what it pressed, and who has captured it.
+class Pointer {
+public:
+    explicit Pointer(Panel& panel) : _panel(panel) {}
+
+    /// True when the menus took it.
+    bool Handle(const PointerEvent& input);
+    /// The topmost pickable element at a place in the space of `element`'s parent.
+    static Element* Pick(Element& element, Vec2 position);
+
+    Element* Captor() const { return _captor; }
+    void Capture(Element& element);
+    void Release();
+    /// The element has left the tree; what remains of its press goes to `heir`.
+    void Forget(const Element& element, Element& heir);
+
+private:
+    bool Press();
+    bool Move();
+    bool Lift(EventKind how);
+    bool Roll(float notches);
+    void SetPressed(Element* element);
+    bool IsOverPressed() const;
+
+    Panel& _panel;
+    Vec2 _position;
+    /// Where events go while the finger is down.
+    Element* _target = nullptr;
+    /// What a release would click.
+    Element* _pressed = nullptr;
+    Element* _captor = nullptr;
+};
+
+} // namespace engine::menu

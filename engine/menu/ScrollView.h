@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/menu/Element.h"
+
+namespace engine::menu {
+
+enum class Axis : std::uint8_t { Vertical, Horizontal };
+
+/// A window on a longer `Content`, moved by finger and wheel; `scroll` in a sheet. Its padding moves with the content.
+/// A drag across its axis is left to the view around it. Each change of the offset is told as `EventKind::Changed`.
+class ScrollView : public Element {
+public:
+    explicit ScrollView(menu::Axis axis = Axis::Vertical);
+
+    /// Where the things to scroll go: a column, or a row, with the class "scroll-content".
+    Element& Content() { return *_content; }
+    menu::Axis Axis() const { return _axis; }
+
+    /// Units from the start, 0 to `HighestOffset`.
+    float Offset() const { return _offset; }
+    /// 0 before the first layout.
+    float HighestOffset() const;
+    /// Ends a glide. Before the first layout the offset is kept as it is, and limited then.
+    void SetOffset(float offset);
+    /// By the shortest way, so that the element is seen with `margin` around it. May be called right after a rebuild.
+    void ScrollTo(const Element& element, float margin = 0.0f);
+
+protected:
+    void Handle(Event& event) override;
+
+private:
+    struct Drag {
+        Vec2 Start;
+        /// Where the content would be without resistance at its ends.
+        float Place = 0.0f;
+        float Finger = 0.0f;
+        double Time = 0.0;
+        bool HasBegun = false;
+    };
+
+    float Along(Vec2 vector) const { return _axis == Axis::Vertical ? vector.Y : vector.X; }
+    float Across(Vec2 vector) const { return _axis == Axis::Vertical ? vector.X : vector.Y; }
+    void OnLaidOut() override;
+    void Press(Vec2 position);
+    void Follow(Event& event);
+    void Lift(bool mayGlide);
+    void Roll(Event& event);
+    void Glide();
+    /// Beyond the ends too.
+    void Show(float place);
+
+    menu::Axis _axis;
+    std::shared_ptr<Element> _content;
+    float _offset = 0.0f;
+    /// How far the content is pulled beyond its end, or before its start when negative.
+    float _overshoot = 0.0f;
+    /// Units a second.
+    float _speed = 0.0f;
+    std::optional<Drag> _drag;
+    Scheduled _glide;
+};
+
+} // namespace engine::menu
