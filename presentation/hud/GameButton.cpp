@@ -5,11 +5,11 @@
 
 namespace presentation {
 
-bool GameButton(HudState& state, engine::Rect area, std::string_view label, const engine::GuiStyle& style) {
+bool GameButton(HudState& state, engine::Rect area, std::string_view words, const engine::GuiStyle& style) {
     state.ButtonRects.push_back(area);
     const HudPaint::Restore restore;
     if (state.Drag) engine::Gui::Enabled = false;
-    return engine::Gui::Button(area, label, style.Text.Wraps ? style : HudPaint::Fitted(style, label, area.Width));
+    return engine::Gui::Button(area, words, style.Text.Wraps ? style : HudPaint::Fitted(style, words, area.Width));
 }
 
 } // namespace presentation

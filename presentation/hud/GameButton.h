@@ -8,7 +8,7 @@ namespace presentation {
 
 class HudState;
 
-/// A button of the match display: no gesture begins on it, and it takes no press during one.
-bool GameButton(HudState& state, engine::Rect area, std::string_view label, const engine::GuiStyle& style);
+/// A button on which no gesture begins, and that rests during one. Its words are shrunk to fit. True on the release.
+bool GameButton(HudState& state, engine::Rect area, std::string_view words, const engine::GuiStyle& style);
 
 } // namespace presentation

@@ -2,10 +2,13 @@
 
 #include <cstdint>
 
+#include "engine/Color.h"
 #include "gameplay/core/Contact.h"
 #include "gameplay/core/MatchTerms.h"
 
 namespace presentation {
+
+struct HudSkin;
 
 enum class LessonInputSource : std::int32_t { None = 0, Swipe = 1, BufferedSwipe = 2, Chip = 3, Drag = 4, Tap = 5 };
 
@@ -25,6 +28,8 @@ public:
     virtual ~HudLessons() = default;
 
     virtual bool HintVisible() const { return false; }
+    /// The hint that shows demonstrates a gesture.
+    virtual bool HintGuides() const { return false; }
     /// Ends the hint that shows.
     virtual void LessonInputAccepted(const LessonInput&) {}
 
@@ -33,6 +38,13 @@ public:
     virtual bool SwingMadeForPlayer() const { return false; }
     /// A feed, or a touch that was made for the player: it gets no grade.
     virtual bool MadeForPlayer(const gameplay::ContactRecord&) const { return false; }
+
+    /// The switches, and a warm-up's panel, question and briefing.
+    virtual void DrawPanels(const HudSkin&) {}
+    virtual void DrawHint(const HudSkin&) {}
+    /// Just below the hint's caption; 0 without one.
+    virtual float HintCaptionBottom(const HudSkin&) const { return 0.0f; }
+    virtual void DrawTargetMark(engine::Vec2 /*center*/, float /*size*/, float /*lineWidth*/, engine::Color) {}
 };
 
 } // namespace presentation

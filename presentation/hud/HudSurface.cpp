@@ -52,4 +52,38 @@ float HudSurface::FittedFontSize(float size, float textWidth, float room) {
     return std::isfinite(fitted) ? std::max(8.0f, fitted) : 8.0f;
 }
 
+bool HudSurface::Overlap(engine::Rect a, engine::Rect b) {
+    return a.X < b.XMax() && b.X < a.XMax() && a.Y < b.YMax() && b.Y < a.YMax();
+}
+
+std::optional<engine::Rect> HudSurface::PlaceBeside(engine::Rect actor, engine::Vec2 size, float gap,
+                                                    engine::Rect bounds, std::span<const engine::Rect> obstacles) {
+    if (size.X > bounds.Width || size.Y > bounds.Height) return std::nullopt;
+    const float middle = actor.Center().X - 0.5f * size.X, right = actor.XMax() + gap, left = actor.X - gap - size.X;
+    const float above = actor.Y - gap - size.Y, higher = above - gap - size.Y;
+    const float head = actor.Y + gap, chest = head + size.Y;
+    const float waist = actor.Y + 0.4f * actor.Height, knees = actor.Y + 0.6f * actor.Height;
+    const engine::Vec2 corners[]{{middle, above},
+                                 {right, head},
+                                 {left, head},
+                                 {right, chest},
+                                 {left, chest},
+                                 {right, waist},
+                                 {left, waist},
+                                 {middle, higher},
+                                 {right, knees},
+                                 {left, knees},
+                                 {right, above},
+                                 {left, above},
+                                 {middle, higher - size.Y},
+                                 {middle, higher - 2.0f * size.Y}};
+    for (const engine::Vec2 corner : corners) {
+        const engine::Rect place{std::max(bounds.X, std::min(corner.X, bounds.XMax() - size.X)),
+                                 std::max(bounds.Y, std::min(corner.Y, bounds.YMax() - size.Y)), size.X, size.Y};
+        const auto covers = [&](engine::Rect other) { return Overlap(place, other); };
+        if (!covers(actor) && std::ranges::none_of(obstacles, covers)) return place;
+    }
+    return std::nullopt;
+}
+
 } // namespace presentation

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <span>
+
 #include "engine/Color.h"
 #include "engine/Picture.h"
 #include "engine/Rect.h"
@@ -16,5 +19,11 @@ engine::Picture Rounded(int radius, engine::Color top, engine::Color bottom, eng
 engine::Rect Chip(engine::Rect content, int index, int count);
 /// The font size at which a line of that width fits; not below 8.
 float FittedFontSize(float size, float textWidth, float room);
+
+/// Rectangles that only touch do not.
+bool Overlap(engine::Rect a, engine::Rect b);
+/// A free place of that size around an athlete, within the bounds and `gap` away from him.
+std::optional<engine::Rect> PlaceBeside(engine::Rect actor, engine::Vec2 size, float gap, engine::Rect bounds,
+                                        std::span<const engine::Rect> obstacles);
 
 } // namespace presentation::HudSurface

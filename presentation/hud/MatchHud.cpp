@@ -2,20 +2,21 @@
 
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudControls.h"
-#include "presentation/hud/HudSkin.h"
+#include "presentation/hud/HudFrame.h"
 
 namespace presentation {
 
 struct MatchHud::Bound {
-    Bound(MatchRunner& runner, gameplay::MatchSimulation& match) : Controls(runner, match) {}
+    Bound(MatchRunner& runner, gameplay::MatchSimulation& match, engine::Node& owner)
+        : Controls(runner, match), Frame(Controls, owner) {}
 
     HudControls Controls;
-    HudSkin Skin;
+    HudFrame Frame;
 };
 
 void MatchHud::Bind(MatchRunner& runner, gameplay::MatchSimulation& match) {
     Unbind();
-    _bound = std::make_shared<Bound>(runner, match);
+    _bound = std::make_shared<Bound>(runner, match, Owner());
     match.Events().AddListener(*this);
 }
 
@@ -25,6 +26,7 @@ void MatchHud::Unbind() {
 }
 
 HudControls& MatchHud::Controls() const { return _bound->Controls; }
+HudFrame& MatchHud::Frame() const { return _bound->Frame; }
 
 // ---- What others ask of it
 
@@ -65,19 +67,24 @@ void MatchHud::CancelCameraCaptures() {
 // ---- Its frame
 
 void MatchHud::Publish(const gameplay::MatchEventPtr& event) {
-    if (_bound) Controls().Prompts.Publish(event);
+    if (!_bound) return;
+    const HudState& state = Controls().State;
+    const auto* contact = gameplay::As<gameplay::ContactResolvedEvent>(event);
+    if (contact && contact->Record.Team == state.User && !state.Lessons->MadeForPlayer(contact->Record))
+        Frame().Feedback().Show(*contact);
+    Controls().Prompts.Publish(event);
 }
 
 void MatchHud::OnTick() {
     if (_bound) Controls().Tick();
 }
 
+void MatchHud::OnLateTick() {
+    if (_bound) Frame().SyncMarkers();
+}
+
 void MatchHud::OnGui() {
-    const std::shared_ptr<Bound> bound = _bound;
-    if (!bound || bound->Controls.State.OverlayOpen) return;
-    bound->Controls.Band.BeginPass();
-    bound->Skin.Refresh();
-    bound->Controls.Band.Draw(bound->Skin);
+    if (const std::shared_ptr<Bound> bound = _bound) bound->Frame.Draw();
 }
 
 void MatchHud::OnDisabled() {

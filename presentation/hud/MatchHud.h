@@ -13,6 +13,7 @@ class MatchSimulation;
 namespace presentation {
 
 class HudControls;
+class HudFrame;
 class MatchRunner;
 
 /// The display over a running match, and the only source of the user's commands in it. Until it is bound to a match,
@@ -22,8 +23,9 @@ public:
     /// Begins afresh. Takes no finger that is down already.
     void Bind(MatchRunner& runner, gameplay::MatchSimulation& match);
     void Unbind();
-    /// Only while bound.
+    // Only while bound.
     HudControls& Controls() const;
+    HudFrame& Frame() const;
 
     /// Drops what the fingers are doing, and takes no press before all are up. Ends the countdown.
     void SuspendInteraction();
@@ -41,6 +43,7 @@ public:
 
 protected:
     void OnTick() override;
+    void OnLateTick() override;
     void OnGui() override;
     void OnDisabled() override;
     void OnDestroyed() override;

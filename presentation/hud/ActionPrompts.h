@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string_view>
+
+#include "gameplay/core/MatchTerms.h"
+
+namespace presentation {
+
+class HudControls;
+class HudState;
+class HudTexts;
+struct Swipe;
+
+/// What the action pill says, in English; empty for nothing.
+namespace ActionPrompts {
+
+/// What to do next.
+std::string_view Prompt(const HudControls& controls, const HudTexts& texts);
+/// What the drag in progress would play.
+std::string_view DragReadout(const HudState& state, const HudTexts& texts);
+
+// Keys that the bottom text shares.
+std::string_view DirectionKey(gameplay::AttackDirection direction);
+std::string_view ServeBandKey(const HudState& state, float power);
+/// For the open reception, once it is time to tap.
+std::string_view TapKey(const HudState& state);
+/// The open reception wants no tap yet.
+bool TooEarlyToTap(const HudState& state);
+
+} // namespace ActionPrompts
+} // namespace presentation

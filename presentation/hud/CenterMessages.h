@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "presentation/hud/rules/Moment.h"
+
+namespace presentation {
+
+class ContactFeedback;
+struct HudSkin;
+class HudState;
+
+/// What the display says across the court: pause and countdown, the cue line, the banners of a point and of the match.
+class CenterMessages {
+public:
+    CenterMessages(const HudState& state, const HudSkin& skin, const ContactFeedback& feedback)
+        : _state(state), _skin(skin), _feedback(feedback) {}
+
+    void Draw();
+
+private:
+    void DrawMessage(std::string_view words) const;
+    void DrawCue() const;
+    std::string_view AmbientCue() const;
+
+    const HudState& _state;
+    const HudSkin& _skin;
+    const ContactFeedback& _feedback;
+    std::optional<RealMoment> _finishShownAt;
+};
+
+} // namespace presentation

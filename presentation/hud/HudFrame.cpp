@@ -1,0 +1,87 @@
+#include "presentation/hud/HudFrame.h"
+
+#include "base/Text.h"
+#include "presentation/athletes/AthletePresenter.h"
+#include "presentation/hud/ActionPrompts.h"
+#include "presentation/hud/CourtMarkers.h"
+#include "presentation/hud/CourtProjector.h"
+#include "presentation/hud/DeveloperOverlay.h"
+#include "presentation/hud/HudRings.h"
+#include "presentation/hud/MatchFinishDirector.h"
+#include "presentation/hud/OpponentSelection.h"
+#include "presentation/match/MatchRunner.h"
+#include "presentation/services/GameSettings.h"
+#include "presentation/startup/AndroidPerformanceBenchmark.h"
+
+namespace presentation {
+
+void HudFrame::Draw() {
+    if (_state.OverlayOpen) return;
+    _skin.Refresh();
+    _controls.Band.BeginPass();
+    ReserveAthleteLabels();
+    _chrome.TrackScore();
+    if (_state.Runner.ChoosingOpponent())
+        DrawOpponentSelection(_state, _skin);
+    else if (!AndroidPerformanceBenchmark::CleanPicture)
+        DrawMatch();
+    else if (!_state.Runner.ReplayPlaying())
+        _messages.Draw();
+}
+
+void HudFrame::DrawMatch() {
+    _chrome.Draw();
+    _messages.Draw();
+    _bottom.Draw();
+    DrawActionPill();
+    if (PlayRuns()) _overlays.Draw(_feedback);
+    if (_state.MatchOver) DrawSkipButton();
+    _state.Lessons->DrawHint(_skin);
+    if (_chrome.ShowsDebug()) DrawDeveloperOverlay(_skin, _state.Runner);
+}
+
+bool HudFrame::PlayRuns() const { return !_state.Paused() && !_state.Resuming && !_state.MatchOver; }
+
+void HudFrame::ReserveAthleteLabels() {
+    _labels.Clear();
+    const CourtProjector projector;
+    const float unit = _skin.Layout.Unit;
+    for (const AthletePresenter* athlete : _state.Runner.Athletes()) {
+        const auto at = athlete->LabelVisible() ? projector.ToGui(athlete->LabelPosition()) : std::nullopt;
+        if (!at) continue;
+        const std::string_view text = _skin.Texts.Joined({athlete->LabelText()});
+        const float width = (0.75f * static_cast<float>(base::Units(text)) + 1.0f) * unit, height = 1.3f * unit;
+        _labels.Add({at->X - 0.5f * width, at->Y - 0.5f * height, width, height}, text);
+    }
+}
+
+void HudFrame::DrawActionPill() {
+    const app::PlayerPreferences& preferences = GameSettings::Current();
+    if (preferences.HideHints) return _pill.Clear();
+    std::string_view words = ActionPrompts::Prompt(_controls, _skin.Texts);
+    if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
+    _pill.Draw(_skin, {words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints}, HudState::Now(),
+               _state.Runner.ReducedMotion());
+}
+
+void HudFrame::DrawSkipButton() const {
+    MatchFinishDirector* finish = _state.Runner.Finish();
+    if (!finish || !_state.Runner.ApplicationOwned() || _state.WaitsForRelease) return;
+    if (engine::Gui::Button(_skin.Layout.Area, {}, engine::Gui::NoStyle())) finish->Skip();
+}
+
+void HudFrame::SyncMarkers() {
+    const MatchRunner& runner = _state.Runner;
+    for (AthletePresenter* athlete : runner.Athletes()) athlete->SetRoleLabelVisibility(_state.Lessons->HintVisible());
+    _aimMarker.Sync(_state);
+
+    CourtMarkers* markers = runner.Markers();
+    if (!markers) return;
+    const bool covered = _state.OverlayOpen || runner.ChoosingOpponent() || runner.ReplayPlaying();
+    const bool unwanted = GameSettings::Current().HideHints || AndroidPerformanceBenchmark::CleanPicture;
+    markers->Begin();
+    if (PlayRuns() && !covered && !unwanted) AddPromptRings(_controls, *markers);
+    markers->End();
+}
+
+} // namespace presentation
