@@ -190,6 +190,8 @@ public:
     bool IsFocusable() const { return _isFocusable; }
     /// Does nothing unless it is focusable, enabled and in a panel.
     void Focus();
+    /// Gives the focus up, if it has it.
+    void Blur();
     bool HasFocus() const;
 
     // --- Work for later, in real time. It waits until the element is in a panel, and ends when it leaves.
@@ -210,7 +212,7 @@ protected:
     /// What a kind of element does by itself, just before its `On` listeners. Unlike them it outlasts removal.
     virtual void Handle(Event&) {}
     /// Buttons and toggles: it is `:active` under a finger, and clicks inside it are its own.
-    void MakePressable();
+    void MakePressable() { _isPressable = _isFocusable = true; }
     /// Tells this element alone.
     void Tell(EventKind kind);
 
@@ -244,8 +246,6 @@ private:
             return [listener = std::move(listener)](Event&) mutable { listener(); };
     }
 
-    /// The size of what it shows itself, within a width that may be infinite.
-    virtual Vec2 MeasureContent(float) const { return {}; }
     virtual void PaintContent(const Surface&) const {}
     virtual void OnRestyled(const Style& /*before*/) {}
     /// It or something below it was laid out anew. No listener may be called from here.
@@ -255,8 +255,10 @@ private:
     void Adopt(std::size_t index, std::shared_ptr<Element> child);
     void Unlink();
     void SetPanel(menu::Panel* panel, std::vector<Element*>& changed);
-    bool Search(std::string_view marks, const std::function<bool(Element&)>& isFound);
+    void Search(std::string_view marks, const std::function<bool(Element&)>& isFound);
+    bool SearchMarked(std::span<const Mark> marks, const std::function<bool(Element&)>& isFound);
     bool Has(Mark mark) const;
+    bool HasAll(std::span<const Mark> marks) const;
     void SetMark(Mark mark, bool isOn);
     static void FreeRemoved();
 
@@ -266,7 +268,9 @@ private:
     void AskForStyle(bool withDescendants);
     void AskForPicture();
     Affine2 ToParent() const;
+    Affine2 TurnAndScale(Vec2 center) const;
     Vec2 Shift() const;
+    bool IsDisplayed() const { return _firstStyled != 0 && _style.Display != Display::None; }
     void PaintItself(const Surface& surface);
 
     // ElementEvents.cpp
@@ -275,6 +279,8 @@ private:
     /// Down the tree to the event's target and up again.
     static void Send(Event& event);
     void Silence();
+    Scheduled Schedule(Scheduled::Item item);
+    void StartItem(const std::shared_ptr<Scheduled::Item>& item);
 
     menu::Panel* _panel = nullptr;
     Element* _parent = nullptr;

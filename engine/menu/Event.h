@@ -10,12 +10,12 @@ class Element;
 
 enum class EventKind : std::uint8_t {
     // These go from the root down to their target and up again, past every element that is disabled.
-    /// Whoever hears of a press hears of its end too, by `PointerUp` or `PointerCancel`, wherever the finger goes:
-    /// the element that was pressed stays the target, until one captures the pointer.
+    /// The element that was pressed stays the target wherever the finger goes, until one captures the pointer. So who
+    /// hears of a press hears of its end too: `PointerUp`, `PointerCancel` or `CaptureLost`.
     PointerDown,
     PointerMove,
     PointerUp,
-    /// The system took the finger away, or an element elsewhere captured it.
+    /// The system took the finger away.
     PointerCancel,
     Wheel,
     /// Pressed and released inside. The target is the innermost button or toggle, else the element itself.
@@ -26,6 +26,7 @@ enum class EventKind : std::uint8_t {
 
     // These are told to one element alone.
     CaptureGained,
+    /// Its capture has ended, or one above or beside it has captured the press that it heard of.
     CaptureLost,
     FocusGained,
     FocusLost,

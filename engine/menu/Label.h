@@ -7,8 +7,9 @@
 #include "engine/menu/RichText.h"
 
 namespace engine {
+struct TextLayout;
 struct TextStyle;
-}
+} // namespace engine
 
 namespace engine::menu {
 
@@ -35,7 +36,6 @@ protected:
     Label(std::string_view type, std::string_view text, bool apart);
 
 private:
-    Vec2 MeasureContent(float width) const override;
     void PaintContent(const Surface& surface) const override;
     void OnRestyled(const Style& before) override;
 
@@ -44,6 +44,8 @@ private:
     float PixelsPerUnit() const;
     TextStyle Letters() const;
     Vec2 Measure(std::string_view plain, float width) const;
+    void PaintLetters(const Surface& surface, const TextLayout& layout, Vec2 at) const;
+    void PaintStrokes(const Surface& surface, const TextLayout& layout, Vec2 at) const;
 
     std::string _text;
     RichText _rich;

@@ -31,8 +31,10 @@ public:
     void SetContent(Measure measure, bool apart);
     void MeasureAgain();
 
-    /// Lays out the tree of which this is the root; false when nothing had changed.
-    bool Arrange(Vec2 size);
+    /// Something in or below it has changed since the last layout.
+    bool IsStale() const;
+    /// Lays out the tree of which this is the root.
+    void Arrange(Vec2 size);
     /// From the parent's top left; nothing when neither it nor anything below it was laid out since the last call.
     std::optional<Rect> TakeNewBox();
     /// Within border and padding, from its own top left.
@@ -42,6 +44,7 @@ public:
 
 private:
     void SetContentApart();
+    void MeasureWith(YGNode* node);
 
     YGNode* _node;
     YGNode* _content = nullptr;

@@ -44,16 +44,19 @@ public:
 private:
     friend class Element;
     friend class Pointer;
+    friend class Styler;
 
     // Panel.cpp
-    void FollowScreen();
+    /// True when its size in units has changed.
+    bool FollowScreen();
     void Restyle();
     void ReadBoxes(Element& element);
     bool TellMoved();
     void RunSchedule();
     void MoveTransitions();
-    /// An element is about to be told that it left.
-    void Forget(Element& element, Element& formerParent);
+    /// Takes capture and focus from a branch that is about to leave, and tells it so.
+    void LetGo(const Element& branch);
+    void Forget(const Element& branch);
 
     // PanelFocus.cpp
     bool HandleKey(const PointerEvent& input);
@@ -67,9 +70,11 @@ private:
     bool _showsFocus = false;
 
     float _scale = 1.0f;
+    Vec2 _size;
     bool _needsStyle = true;
     bool _needsPicture = true;
-    /// Counts on before and after scheduled work. What changes within an element's first step does not animate.
+    /// Counts on before scheduled work and before a picture. What changes within an element's first step does not
+    /// animate.
     std::uint64_t _step = 1;
     std::vector<std::shared_ptr<Element>> _moved;
     std::vector<std::shared_ptr<Element>> _inMotion;

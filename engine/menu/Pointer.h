@@ -19,8 +19,8 @@ public:
     Element* Captor() const { return _captor; }
     void Capture(Element& element);
     void Release();
-    /// The element has left the tree; what remains of its press goes to `heir`.
-    void Forget(const Element& element, Element& heir);
+    /// What remains of a press in a branch that leaves the tree goes to the branch's parent.
+    void Forget(const Element& branch);
 
 private:
     bool Press();

@@ -33,11 +33,9 @@ protected:
 private:
     struct Drag {
         Vec2 Start;
-        /// Where the content would be without resistance at its ends.
-        float Place = 0.0f;
+        /// Where along the axis it was last, and when.
         float Finger = 0.0f;
         double Time = 0.0;
-        bool HasBegun = false;
     };
 
     float Along(Vec2 vector) const { return _axis == Axis::Vertical ? vector.Y : vector.X; }
@@ -45,11 +43,18 @@ private:
     void OnLaidOut() override;
     void Press(Vec2 position);
     void Follow(Event& event);
+    bool Begin(Vec2 position);
     void Lift(bool mayGlide);
     void Roll(Event& event);
     void Glide();
+    void Coast(float seconds);
+    void SpringBack(float seconds);
+    void Halt();
+    bool IsLaidOut() const { return Along(Box().Size()) > 0.0f; }
     /// Beyond the ends too.
     void Show(float place);
+    /// False when it lay there already.
+    bool MoveContent();
 
     menu::Axis _axis;
     std::shared_ptr<Element> _content;

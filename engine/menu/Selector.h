@@ -42,7 +42,8 @@ struct SignedWord {
 
 /// Like ".tabs button.selected:active .art".
 struct Selector {
-    /// The marks that the element needs, then those of an ancestor, of an ancestor of that one, and so on.
+    /// The marks that the element needs, then those of an ancestor, of an ancestor of that one, and so on. In each step
+    /// names and classes come first.
     std::vector<std::vector<Mark>> Steps;
     MarkFilter Ancestors;
     /// As in CSS: a name outweighs all classes and states, one of these all types.

@@ -161,8 +161,8 @@ struct Assignment {
 template <typename... Types>
 using AnyAssignment = std::variant<Assignment<Types>...>;
 /// One member of a style with its value, from a sheet or from code.
-using Declaration = AnyAssignment<float, bool, Length, Color, Translation, Scaling, Shadow, Transitions, Display,
-                                  Direction, Justify, Align, Position, Overflow, Fit, TextAlign,
-                                  std::shared_ptr<Texture>, std::shared_ptr<Font>>;
+using Declaration =
+    AnyAssignment<float, bool, Length, Color, Translation, Scaling, Shadow, Transitions, Display, Direction, Justify,
+                  Align, Position, Overflow, Fit, TextAlign, std::shared_ptr<Texture>, std::shared_ptr<Font>>;
 
 } // namespace engine::menu

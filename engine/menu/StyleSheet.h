@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -30,10 +31,14 @@ public:
     static std::shared_ptr<const StyleSheet> Load(std::string_view path);
 
     const std::vector<Mistake>& Mistakes() const { return _mistakes; }
-    /// Appends the rules whose selector ends in this mark, unsorted; the later rule has the higher address.
-    void CollectRules(Mark mark, std::vector<const Rule*>& rules) const;
+    /// In the order of the text, one for each selector.
+    const std::vector<Rule>& Rules() const { return _rules; }
+    /// The numbers of the rules that are worth trying on an element with this mark. Each rule has one mark.
+    std::span<const std::size_t> RulesFor(Mark mark) const;
 
 private:
+    class Reader;
+
     std::vector<Rule> _rules;
     std::unordered_map<Mark, std::vector<std::size_t>> _rulesByMark;
     std::vector<Mistake> _mistakes;

@@ -1,0 +1,62 @@
+#include <algorithm>
+#include <utility>
+
+#include "engine/menu/Panel.h"
+#include "engine/menu/ScrollView.h"
+
+namespace engine::menu {
+
+namespace {
+
+void CollectFocusable(Element& element, std::vector<Element*>& found) {
+    if (!element.IsEnabled() || element.Resolved().Display == Display::None) return;
+    if (element.IsFocusable() && element.Box().Width > 0.0f && element.Box().Height > 0.0f) found.push_back(&element);
+    for (const auto& child : element.Children()) CollectFocusable(*child, found);
+}
+
+} // namespace
+
+bool Panel::HandleKey(const PointerEvent& input) {
+    const bool isText = input.What == PointerEvent::Kind::Text;
+    Event event{isText ? EventKind::Text : EventKind::Key, _focused ? *_focused : *_root};
+    event.Pressed = input.Pressed;
+    event.Shift = input.Shift;
+    event.Character = input.Character;
+    if (event.Pressed == Key::Tab) _showsFocus = _needsPicture = true;
+    Element::Send(event);
+    if (event.IsStopped) return true;
+
+    if (event.Pressed == Key::Tab) {
+        MoveFocus(event.Shift);
+        return _focused != nullptr;
+    }
+    Element& target = event.Target;
+    const bool clicks = event.Pressed == Key::Enter || event.Pressed == Key::Space;
+    if (!clicks || !target._isPressable || !target.IsEnabledInTree()) return false;
+    Event click{EventKind::Click, target, target.WorldBox().Center()};
+    Element::Send(click);
+    return true;
+}
+
+void Panel::SetFocus(Element* element) {
+    _needsPicture = true;
+    Element* const former = std::exchange(_focused, element);
+    if (former == element) return;
+    if (former) former->Tell(EventKind::FocusLost);
+    if (element && element == _focused) element->Tell(EventKind::FocusGained);
+}
+
+void Panel::MoveFocus(bool backwards) {
+    Arrange();
+    std::vector<Element*> ring;
+    CollectFocusable(*_root, ring);
+    if (ring.empty()) return;
+    if (backwards) std::ranges::reverse(ring);
+    const auto current = std::ranges::find(ring, _focused);
+    Element& next = **(ring.end() - current > 1 ? current + 1 : ring.begin());
+    for (Element* above = next.Parent(); above; above = above->Parent())
+        if (auto* view = dynamic_cast<ScrollView*>(above)) view->ScrollTo(next);
+    next.Focus();
+}
+
+} // namespace engine::menu
