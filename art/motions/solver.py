@@ -95,8 +95,7 @@ class Solver:
     def pose_trunk(self):
         rest = self.body.rest
         self.turn["pelvis"] = self.heading @ from_angles(self.clip.sampled("tilt"))
-        self.joint["pelvis"] = self.hips + turned(self.turn["pelvis"],
-                                                  rest["pelvis"] - (rest["thigh_L"] + rest["thigh_R"]) / 2)
+        self.joint["pelvis"] = self.hips + UP * turned(self.turn["pelvis"], rest["pelvis"] - rest["thigh_R"] * (0, 1, 1))
         for bone, share in SPINE_SHARES.items():
             self.hinge(bone, from_angles(self.clip.sampled("bend") * share))
 

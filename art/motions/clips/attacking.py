@@ -48,7 +48,7 @@ def hanging(seconds, drift):
         *flight(0, seconds, (0, 1.16, 0), (0, 1.13, drift)),
         key(0.14 * seconds, footL=by_hips(0.12, -1.17, -0.02), footR=by_hips(0.13, -1.12, -0.3), points=42),
         key(0.42 * seconds, footL=by_hips(0.15, -1.04, -0.34), footR=by_hips(0.1, -0.8, -0.6)),
-        key(0.7 * seconds, footL=by_hips(0.17, -1.15, 0.08), footR=by_hips(0.15, -1.1, -0.14), points=36),
+        key(0.7 * seconds, footL=by_hips(0.17, -1.18, 0.08), footR=by_hips(0.15, -1.1, -0.14), points=36),
         key(seconds, footL=at(-0.24, 0, drift + 0.27), footR=at(0.24, 0, drift + 0.2), points=25, toes=10, heels=36),
     ]
 
@@ -83,7 +83,7 @@ def soft_touch(hit):
         key(hit - 0.3, DRAWN_BOW, tilt=(-10, 28, 0), bend=(-16, 22, -3), head=(-32, 0, 0)),
         key(hit - 0.13, handR=level(0.14, 0.66, 0.06), elbowR=8, wristR=(25, -35), handL=level(0.26, 0.1, 0.46), curlR=0.15,
             spreadR=1, tilt=(-5, 10, -2), bend=(-8, 4, -9)),
-        key(hit, LEFT_ARM_TUCKED, handR=level(0.12, 0.84, 0.24), elbowR=0, wristR=(20, -6), shrugR=12, tilt=(0, -2, -3),
+        key(hit, LEFT_ARM_TUCKED, handR=level(0.1, 0.86, 0.25), elbowR=0, wristR=(20, -6), shrugR=16, tilt=(0, -2, -3),
             bend=(1, -10, -13), head=(-30, 0, 0)),
         key(hit + 0.11, handR=level(0.1, 0.72, 0.4), wristR=(20, 48), shrugR=4, bend=(7, -10, -8)),
         key(hit + 0.26, handR=level(0.22, 0.06, 0.48), wristR=(40, 20), handL=(0.3, -0.42, 0.16), spreadR=0.4),

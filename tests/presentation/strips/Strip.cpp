@@ -4,15 +4,16 @@
 #include "engine/Gui.h"
 #include "engine/Light.h"
 #include "engine/Screen.h"
+#include "tests/presentation/strips/Meeting.h"
 
 using namespace engine;
-using presentation::ImportedAthleteLibrary;
 using presentation::ImportedMotion;
 using presentation::MotionRecord;
 
 namespace {
 
 constexpr float BallRadius = 0.105f;
+constexpr float JumpHeight = 0.55f;
 
 struct Caption : Component {
     std::string Text;
@@ -33,75 +34,66 @@ std::shared_ptr<Material> Lit(const Color& color) {
 Node& LayFloor() {
     Node& floor = Node::Create("Floor");
     const std::array tones{Lit(Color::Hex(0xb98a55)), Lit(Color::Hex(0xa37646))};
-    for (int x = -9; x < 9; ++x)
-        for (int z = -9; z < 9; ++z) {
+    for (int x = -10; x < 10; ++x)
+        for (int z = -7; z < 16; ++z) {
             const Vec3 at = Vec3{static_cast<float>(x), -0.02f, static_cast<float>(z)} * 0.5f;
             Headless::Place(Mesh::Cube(), at, tones[(x + z) & 1], {0.5f, 0.02f, 0.5f}).Owner().SetParent(&floor);
         }
     return floor;
 }
 
-/// Even steps of playing; the one nearest to the contact shows the contact itself.
+/// Even steps of playing, or of what lies around the contact; the one nearest to the contact shows the contact itself.
 std::array<float, Strip::Pictures> TimesOf(const MotionRecord& motion) {
+    float from = 0.0f, until = motion.PlaybackDuration();
+    if (motion.TakeoffTime >= 0.0f) {
+        from = motion.TakeoffTime - motion.SegmentBegin - 0.48f;
+        until = motion.LandingTime - motion.SegmentBegin + 0.2f;
+    } else if (Meeting::Of(motion.Kind)) {
+        until = std::min(until, motion.TrimmedDive() || motion.Kind == ImportedMotion::Pancake ? 2.0f : 1.55f);
+    }
     std::array<float, Strip::Pictures> times{};
-    const float step = motion.PlaybackDuration() / (motion.Loop ? Strip::Pictures : Strip::Pictures - 1);
-    for (std::size_t i = 0; i < times.size(); ++i) times[i] = motion.SourceTime(step * static_cast<float>(i));
+    const float step = (until - from) / (motion.Loop ? Strip::Pictures : Strip::Pictures - 1);
+    for (std::size_t i = 0; i < times.size(); ++i) times[i] = motion.SourceTime(from + step * static_cast<float>(i));
     if (!motion.Loop)
         *std::ranges::min_element(times, {}, [&](float t) { return std::abs(t - motion.ContactTime); }) =
             motion.ContactTime;
     return times;
 }
 
-enum class Seat { Forearms, Hands, RightHand, BackOfHand };
-
-/// How a motion meets the ball: where, and at what velocities it comes and goes, as the body faces.
-struct Meeting {
-    ImportedMotion Motion;
-    Seat Where;
-    Vec3 Before, After;
-};
-constexpr Meeting Meetings[] = {
-    {ImportedMotion::Pancake, Seat::BackOfHand, {0, -4, -1}, {0, 3, 0}},
-    {ImportedMotion::Receive, Seat::Forearms, {0, -3, -3}, {0, 4, 2}},
-    {ImportedMotion::Dig, Seat::Forearms, {0, -3, -4}, {0, 4, 1}},
-    {ImportedMotion::Dive, Seat::Forearms, {0, -4, -1}, {0, 4, 0}},
-    {ImportedMotion::Set, Seat::Hands, {0, -3, -1}, {0, 4, 1}},
-    {ImportedMotion::Block, Seat::Hands, {0, 0, -5}, {0, -3, 3}},
-    {ImportedMotion::Spike, Seat::RightHand, {0, -2, 0}, {0, -3, 6}},
-    {ImportedMotion::Tip, Seat::RightHand, {0, -2, 0}, {0, 1, 2}},
-    {ImportedMotion::Serve, Seat::RightHand, {0, -1, 0}, {0, 1, 6}},
-    {ImportedMotion::JumpServe, Seat::RightHand, {0, -2, 0}, {0, 0, 6}},
-};
-
-Vec3 Palm(const Mannequin& body, bool right) {
-    return body.Bone(right ? HumanBone::RightMiddle1 : HumanBone::LeftMiddle1).Position();
+/// The game adds the height of a jump to a clip that `RootOffset` has set on the floor.
+float AirAt(const MotionRecord& motion, float time) {
+    if (motion.TakeoffTime < 0.0f) return 0.0f;
+    const float share = (time - motion.TakeoffTime) / (motion.LandingTime - motion.TakeoffTime);
+    return std::max(0.0f, 4.0f * JumpHeight * share * (1.0f - share));
 }
 
-Vec3 SeatOf(const Mannequin& body, Seat seat) {
-    const auto between = [&](HumanBone a, HumanBone b) {
-        return (body.Bone(a).Position() + body.Bone(b).Position()) / 2;
+/// A loop stays on its spot: this is how far it would have gone.
+Vec3 StrideAt(const MotionRecord& motion, const presentation::BodySupport& support, float time) {
+    using enum ImportedMotion;
+    constexpr std::pair<ImportedMotion, float> Headings[] = {
+        {Walk, 0},        {Jog, 0},    {Sprint, 0},      {Forward, 0}, {ForwardRight, 45}, {Right, 90},
+        {BackRight, 135}, {Back, 180}, {BackLeft, -135}, {Left, -90},  {ForwardLeft, -45},
     };
-    const Vec3 ahead = body.Root().Forward();
-    switch (seat) {
-        case Seat::Forearms:
-            return between(HumanBone::LeftHand, HumanBone::RightHand) * 0.7f +
-                   between(HumanBone::LeftLowerArm, HumanBone::RightLowerArm) * 0.3f + Up * (BallRadius + 0.04f);
-        case Seat::Hands:
-            return (Palm(body, true) + Palm(body, false)) / 2 + (Up + ahead) * (BallRadius * 0.7f);
-        case Seat::RightHand:
-            return Palm(body, true) + ahead * BallRadius;
-        default:
-            return Palm(body, true) + Up * BallRadius;
-    }
+    for (const auto& [gait, heading] : Headings)
+        if (gait == motion.Kind)
+            return Quaternion::Euler(0.0f, heading, 0.0f) * Vec3{0, 0, support.StrideMeters * time / motion.SegmentEnd};
+    return {};
 }
+
+Vec3 OnPalm(const Mannequin& body, bool right) {
+    return Meeting::Locate(right ? Meeting::Part::RightPalm : Meeting::Part::LeftPalm, body) +
+           Up * (BallRadius + 0.01f);
+}
+
+bool RightPalmIsUp(const Mannequin& body) { return body.Bone(HumanBone::RightHand).DirectionToWorld(Up).Y < -0.7f; }
 
 } // namespace
 
 Strip::Strip(int height, float turn) : _studio(height * 4 / 5, height), _turn(turn), _floor(&LayFloor()) {
     _studio.Eye->Background = Color::Hex(0x2c3a52);
     _studio.Eye->FieldOfView = 24.0f;
-    _studio.Eye->Owner().SetPosition({0.0f, 2.4f, -7.6f});
-    _studio.Eye->Owner().LookAt({0.0f, 1.35f, 0.0f});
+    _studio.Eye->Owner().SetPosition({0.0f, 2.4f, -8.2f});
+    _studio.Eye->Owner().LookAt({0.0f, 1.5f, 0.0f});
     _caption = &_studio.Eye->Owner().Add<Caption>().Text;
     _ball = &Headless::Place(Mesh::Sphere(), {}, Lit(Color::Hex(0xffd23c)), One * (2.0f * BallRadius)).Owner();
 
@@ -111,33 +103,33 @@ Strip::Strip(int height, float turn) : _studio(height * 4 / 5, height), _turn(tu
     Ambient::Current() = {{0.45f, 0.47f, 0.52f}, {0.3f, 0.3f, 0.32f}, {0.2f, 0.16f, 0.13f}};
 }
 
-std::optional<Vec3> Strip::BallAt(const MotionRecord& motion, Mannequin& body, float time) {
-    const bool holds = motion.Kind == ImportedMotion::ServeIdle || motion.Kind == ImportedMotion::ServeIdleOther;
-    if (holds || time <= motion.TossReleaseTime) {
-        body.Pose(motion.Clip, time);
-        return Palm(body, false) + Up * BallRadius;
-    }
-    const auto meeting = std::ranges::find_if(Meetings, [&](const Meeting& m) {
-        return m.Motion == motion.Kind || ImportedAthleteLibrary::IsVariantOf(motion.Kind, m.Motion);
-    });
-    if (meeting == std::end(Meetings) || motion.Kind == ImportedMotion::FakeJump) return std::nullopt;
-    body.Pose(motion.Clip, motion.ContactTime);
+std::optional<Vec3> Strip::BallAt(const MotionRecord& motion, const Mannequin& body, float time) {
+    const bool waits = motion.Kind == ImportedMotion::ServeIdle || motion.Kind == ImportedMotion::ServeIdleOther;
+    if (waits || time <= motion.TossReleaseTime) return OnPalm(body, RightPalmIsUp(body));
+
+    const auto meeting = Meeting::Of(motion.Kind);
     const float since = time - motion.ContactTime;
-    const Vec3 way = body.Root().DirectionToWorld(since < 0.0f ? meeting->Before : meeting->After) * since;
-    return SeatOf(body, meeting->Where) + way;
+    if (!meeting || std::abs(since) > 0.3f) return std::nullopt;
+    const bool struck = meeting->Point.Y > 2.0f && motion.Kind != ImportedMotion::Set;
+    const Vec3 comes = struck ? Vec3{0, -2, 0} : Vec3{0, -3, -2}, goes = struck ? Vec3{0, -1, 5} : Vec3{0, 4, 1};
+    const Vec3 centre = meeting->Point + (struck ? Vec3{0, 0, BallRadius} : Up * BallRadius);
+    return body.Root().DirectionToWorld(centre + (since < 0.0f ? comes : goes) * since) +
+           Up * AirAt(motion, motion.ContactTime);
 }
 
 Picture Strip::Draw(const MotionRecord& motion, Mannequin& body, const presentation::BodySupport& support) {
     const Quaternion facing = Quaternion::Euler(0.0f, 180.0f - _turn, 0.0f);
-    _floor->SetRotation(facing);
     Picture strip(Screen::Width() * Pictures, Screen::Height(), {0, 0, 0});
     int left = 0;
     for (const float time : TimesOf(motion)) {
-        body.Root().SetWorld(Up * support.RootOffset.At(time), facing);
+        body.Root().SetWorld({}, facing);
+        body.Pose(motion.Clip, time);
+        const Vec3 hips = body.Bone(HumanBone::Hips).Position(), travelled{hips.X, 0.0f, hips.Z};
+        body.Root().SetPosition(Up * (support.RootOffset.At(time) + AirAt(motion, time)) - travelled);
+        _floor->SetWorld(Vec3{} - travelled - facing * StrideAt(motion, support, time), facing);
         const auto ball = BallAt(motion, body, time);
         _ball->SetActive(ball.has_value());
         _ball->SetPosition(ball.value_or(Vec3{}));
-        body.Pose(motion.Clip, time);
         *_caption = base::Format("{0} {1} ms{2}", left == 0 ? NameOf(motion.Kind) : "", std::lround(time * 1000.0f),
                                  !motion.Loop && time == motion.ContactTime ? " *" : "");
 

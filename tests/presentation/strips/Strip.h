@@ -8,7 +8,8 @@
 #include "tests/engine/Headless.h"
 #include "tests/presentation/strips/Mannequin.h"
 
-/// A studio that draws a motion as eight pictures side by side. The floor has squares of half a metre.
+/// A studio that draws a motion as eight pictures side by side. It follows the hips, as the game does, and
+/// moves the floor under them, whose squares are half a metre. The ball is where the simulation has it.
 class Strip {
 public:
     static constexpr int Pictures = 8;
@@ -20,8 +21,9 @@ public:
                          const presentation::BodySupport& support);
 
 private:
-    /// Where the ball is at that time of the clip; nothing for motions without one. Changes the pose.
-    static std::optional<engine::Vec3> BallAt(const presentation::MotionRecord& motion, Mannequin& body, float time);
+    /// Where the ball is at that time of the clip, in which the body is posed; nothing when there is none.
+    static std::optional<engine::Vec3> BallAt(const presentation::MotionRecord& motion, const Mannequin& body,
+                                              float time);
 
     Headless _studio;
     float _turn;

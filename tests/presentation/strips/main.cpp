@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "base/Files.h"
+#include "tests/presentation/strips/Outfit.h"
 #include "tests/presentation/strips/Strip.h"
 
 /// Draws motions as strips of eight pictures, several strips to a sheet; a star marks the contact.
@@ -62,6 +63,7 @@ void Run(const Request& request) {
                               : (strong ? library->StrongModel : library->Model);
     if (!model) throw std::invalid_argument("the library has no body " + option("--body"));
     Mannequin body(*model);
+    if (!strong) Outfit{.Female = female}.Dress(body.Root(), *library);
 
     base::Files::Current().CreateDirectory(option("--out"));
     const auto motions = Choose(*library, request.Motions);
