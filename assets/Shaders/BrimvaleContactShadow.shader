@@ -3,3 +3,4 @@ queue 2980
 blend alpha
 depth test
 cull off
+set _Density 2.2

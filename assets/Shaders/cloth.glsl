@@ -6,6 +6,7 @@
 //@ color _Color 1 1 1 1
 //@ float _Smoothness 0.32
 //@ float _FoldStrength 0
+//@ vector _Lamps 1 1 1 0
 
 // The weave.
 //@ texture _NormalMap flat
@@ -98,7 +99,7 @@ void main() {
 
     vec3 direct = _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) + OtherLight(n);
     vec3 light = AmbientLight(n) * fixedLight.a + direct * mix(1.0, fixedLight.a, 0.7);
-    light = light * HallShade(vAt + _Eye.xyz) + LampLight(fixedLight.rgb);
+    light = light * HallShade(vAt + _Eye.xyz) + LampLight(fixedLight.rgb * _Lamps.rgb);
     // Fibres catch the light where the cloth turns away.
     float sheen = _Smoothness * (1.0 - texture(_MaskMap, weave).g) * pow(1.0 - abs(dot(n, normalize(vAt))), 3.0);
     oColor = vec4(Shown(Hazed((surface.rgb + 0.15 * sheen) * light)), surface.a);

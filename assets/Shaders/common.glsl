@@ -228,7 +228,7 @@ vec3 LampLight(vec3 stored) { return stored * 3.6 * (1.0 - _BrimvaleHallDim.x); 
 /// Air between the eye and far things.
 vec3 Hazed(vec3 light) {
     float share = clamp((dot(vAt, vAt) - _BrimvaleHallHazeRange.x) * _BrimvaleHallHazeRange.y, 0.0, 1.0);
-    return mix(light, _BrimvaleHallHaze.rgb * _BrimvaleHallHaze.rgb * 0.5, _BrimvaleHallHaze.a * share);
+    return mix(light, _BrimvaleHallHaze.rgb * _BrimvaleHallHaze.rgb * 0.25, _BrimvaleHallHaze.a * share);
 }
 
 #endif

@@ -19,7 +19,7 @@ float Shaft(vec2 at) {
     float rays = 0.75 + 0.25 * sin(at.y * 19.0 + 2.0 * sin(at.y * 7.0));
     float facing = abs(dot(normalize(vNormal), normalize(vAt)));
     float ends = smoothstep(0.0, 0.06, at.x) * (1.0 - _Fade * smoothstep(0.1, 1.0, at.x));
-    return 1.6 * across * rays * facing * ends * smoothstep(1.0, 5.0, length(vAt));
+    return 2.6 * across * rays * facing * ends * smoothstep(1.0, 5.0, length(vAt));
 }
 
 void main() { oColor = vec4(Shown(_Color.rgb), _Strength * (PATCH ? Patch(vUv.xy) : Shaft(vUv.xy))); }

@@ -44,11 +44,15 @@ void Move(inout vec3 at, inout vec3 normal) {
 #ifdef FRAGMENT
 #ifndef DEPTH_ONLY
 void main() {
-    vec3 n = normalize(vNormal);
+    vec3 at = vAt + _Eye.xyz, n = normalize(vNormal);
     vec3 light = AmbientLight(n) + _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * 0.5 + OtherLight(n);
+    // The lit court shines back into their faces.
+    vec3 toCourt = normalize(vec3(0.0, 3.0, 0.0) - at);
+    light += vec3(1.0, 0.8, 0.56) * 0.9 * max(dot(n, toCourt), 0.0);
     // Less bright than the court, until their team scores.
-    vec3 c = vColor.rgb * light * (0.8 + 0.5 * _Flash);
-    c *= 1.0 - _BrimvaleHallDim.x;
+    vec3 cloth = max(mix(vec3(Luma(vColor.rgb)), vColor.rgb, 1.35), 0.0);
+    vec3 c = cloth * light * (0.95 + 0.5 * _Flash);
+    c *= HallShade(at) * mix(1.0, 0.6, smoothstep(2.6, 3.6, at.y));  // a gallery lies in half light
     oColor = vec4(Shown(Hazed(c)), 1.0);
 }
 #endif

@@ -10,6 +10,8 @@
 //@ float _Metallic 0
 //@ float _Gloss 1
 //@ float _Glow 0
+// A factor of the fixed lamps' light.
+//@ vector _Lamps 1 1 1 0
 
 // A tiling picture with its relief. One repeat is `_Metres` wide, by texture coordinates in metres or by the place in
 // the world.
@@ -88,7 +90,9 @@ vec3 Printed(vec3 paint, vec2 at, sampler2D picture, vec4 place, vec4 cell, vec4
     vec2 within = (at - place.xy) / place.zw;
     vec4 print = texture(picture, cell.xy + cell.zw * (within * 0.5 + 0.5)) * ink;
     vec2 inside = 1.0 - smoothstep(0.96, 1.0, abs(within));
-    return mix(paint, print.rgb, print.a * inside.x * inside.y);
+    // White paint is as bright as light wood, and covers as the eye judges it.
+    vec3 mixed = mix(sqrt(paint), sqrt(print.rgb * 0.62), print.a * inside.x * inside.y);
+    return mixed * mixed;
 }
 
 vec3 WithPrints(vec3 paint, vec2 at) {
@@ -146,20 +150,23 @@ void main() {
         surface *= mix(1.0, pattern * 2.0, _DetailStrength);
     }
     if (WOOD_TEX && _WoodGrain > 0.0) {
-        vec3 wood = texture(_WoodTex, at.zx / _WoodMetres).rgb * 2.0;
+        vec3 wood = texture(_WoodTex, at.zx / _WoodMetres, -0.7).rgb * 2.0;
         surface *= mix(vec3(1.0), wood, _WoodGrain);
         wear *= mix(1.0, Luma(wood), 0.4 * _WoodGrain);
     }
     surface *= 1.0 - _GroundShade * clamp(1.0 - at.y, 0.0, 1.0);
 
+    float shadow = KeyShadow(normalize(vNormal));
     vec4 fixedLight = vec4(vColor.rgb, open);
     if (_FloorLightArea.z > 0.0) {
         vec4 floorLight = texture(_FloorLight, (at.xz - _FloorLightArea.xy) / _FloorLightArea.zw);
         fixedLight = vec4(floorLight.rgb * 0.1, mix(1.0, floorLight.a, 0.7));
+        // The lamps aim at the net, and what hides the key light from the floor hides some of all other light.
+        float away = length(at.xz / vec2(8.5, 14.5));
+        surface *= mix(1.08, 0.6, smoothstep(0.15, 1.15, away)) * mix(0.55, 1.0, shadow);
     }
 
     // Light from everywhere, from the lamp and from the others.
-    float shadow = KeyShadow(normalize(vNormal));
     float towards = max(dot(n, _ToKey.xyz), 0.0);
     vec3 key = _Key.rgb * towards * shadow;
     vec3 light = AmbientLight(n) * fixedLight.a + (key + OtherLight(n)) * mix(1.0, fixedLight.a, 0.7);
@@ -175,7 +182,7 @@ void main() {
     }
     if (_Reflect > 0.0 && _ReflectOn > 0.5 && _Eye.w < 0.5) {
         vec3 hall = HallIn(at, reflect(-toEye, n), 1.0 - smoothness);
-        c += hall * (_Reflect * wear * (1.0 - _BrimvaleMatte.x) * mix(0.16, 1.6, flatness));
+        c += hall * (_Reflect * wear * (1.0 - _BrimvaleMatte.x) * mix(0.26, 1.9, flatness));
     } else if (_Metallic > 0.0) {
         c += mirror * AmbientLight(reflect(-toEye, n)) * smoothness;
     }
@@ -186,7 +193,7 @@ void main() {
         float far = smoothstep(_Pool.y, _Pool.y + _Pool.z, length(beyond));
         c = mix(c, _PoolColor.rgb * (Luma(c) + 0.05) * 6.0, far * _Pool.x);
     }
-    c += surface * LampLight(fixedLight.rgb);
+    c += surface * LampLight(fixedLight.rgb * _Lamps.rgb);
     c = max(c, surface * _Glow * 1.6);
     oColor = vec4(Shown(Hazed(c)), _Color.a);
 }

@@ -1,6 +1,8 @@
 // Everything that needs no light: letters, marks, trails, sparks, glass, spots of light and shade.
 //@ color _Color 1 1 1 1
 //@ texture _MainTex white
+// A factor of the alpha.
+//@ float _Density 1
 //@ switch ROUND
 //@ switch SOFT_SIDES
 
@@ -13,7 +15,7 @@ void main() {
         c.a *= r * r * (3.0 - 2.0 * r);
     }
     if (SOFT_SIDES) c.a *= 1.0 - pow(abs(vUv.y * 2.0 - 1.0), 2.0);
-    oColor = vec4(Shown(c.rgb), c.a);
+    oColor = vec4(Shown(c.rgb), c.a * _Density);
 }
 #endif
 #endif

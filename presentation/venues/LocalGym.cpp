@@ -379,6 +379,7 @@ void LocalGym::Dresser::Bench(float side) {
 void LocalGym::Dresser::Stops() {
     ArchitectureStops(_hall);
     FurnitureStops(_hall);
+    FittingStops(_hall);
 }
 
 void LocalGym::Dresser::Shadows() {

@@ -100,6 +100,7 @@ private:
 
     static void ArchitectureStops(engine::Node& hall);
     static void FurnitureStops(engine::Node& hall);
+    static void FittingStops(engine::Node& hall);
     static void ShadowStandIns(engine::Node& hall, const std::shared_ptr<engine::Material>& material);
 };
 

@@ -107,13 +107,23 @@ std::shared_ptr<Material> Cloth() {
     return cloth;
 }
 
+/// The models carry the warm light of the evening's lamps. By day it is tinted to pass for daylight from the walls, and
+/// the bright roof of the golden hour needs less of it.
+engine::Vec4 LampShare(bool isRoof) {
+    if (!LocalLook::LampsLit()) return {0.8f, 1.05f, 1.6f};
+    return isRoof && LocalLook::Golden() ? engine::Vec4{0.42f, 0.34f, 0.26f} : engine::Vec4{1.0f, 1.0f, 1.0f};
+}
+
 } // namespace
 
 SurfaceSet LocalGymMaterials::Create(PresentationResources& owner, std::string_view asset) {
     const bool isRoof = asset == Roof;
     const Color shade = isRoof ? RoofShade() : Color::White;
     SurfaceSet set;
-    const auto add = [&](const std::shared_ptr<Material>& material) { set[material->Name] = owner.Own(material); };
+    const auto add = [&](const std::shared_ptr<Material>& material) {
+        material->Set("_Lamps", LampShare(isRoof));
+        set[material->Name] = owner.Own(material);
+    };
     add(Cloth());
     add(Paint(std::ranges::count(PaintedNavyAssets, asset) ? PaintedNavy : Leather, shade));
     for (const Surface& surface : Surfaces) add(Paint(surface, shade));

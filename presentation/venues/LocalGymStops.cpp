@@ -116,6 +116,31 @@ void LocalGym::FurnitureStops(Node& hall) {
     field.Add({{9.65f, TableTop / 2.0f, 0.0f}, {0.74f, TableTop, 2.8f}});
 }
 
+void LocalGym::FittingStops(Node& hall) {
+    static constexpr auto Fittings = std::to_array<Box>({
+        {{12.85f, 1.15f, 9.4f}, {0.1f, 2.3f, 4.6f}}, // the alcove's back, sides and roof
+        {{11.9f, 1.15f, 7.15f}, {1.8f, 2.3f, 0.1f}},
+        {{11.9f, 1.15f, 11.65f}, {1.8f, 2.3f, 0.1f}},
+        {{11.9f, 2.35f, 9.4f}, {1.8f, 0.1f, 4.6f}},
+        {{12.0f, 0.75f, 8.5f}, {0.54f, 1.5f, 1.64f}},       // ball rack
+        {{12.1f, 0.46f, 10.52f}, {0.82f, 0.92f, 1.85f}},    // cases
+        {{10.68f, 0.95f, -21.5f}, {0.38f, 1.9f, 2.4f}},     // trophy cabinet
+        {{-11.24f, 1.375f, -14.4f}, {0.13f, 2.75f, 7.25f}}, // climbing frames
+        {{-11.24f, 1.375f, 12.0f}, {0.13f, 2.75f, 3.65f}},
+        {{-10.15f, 0.22f, 17.85f}, {0.4f, 0.44f, 0.4f}}, // pots of the plants
+        {{10.15f, 0.22f, 17.85f}, {0.4f, 0.44f, 0.4f}},
+        {{-8.15f, 0.31f, -4.8f}, {0.36f, 0.62f, 0.36f}}, // waste bin
+        {{-8.5f, 2.1f, 18.42f}, {1.69f, 0.56f, 0.16f}},  // above the doors
+        {{8.5f, 2.1f, 18.42f}, {1.69f, 0.56f, 0.16f}},
+        {{0.0f, 5.3f, 18.32f}, {7.17f, 2.32f, 0.36f}}, // scoreboard
+        {{0.0f, 3.02f, 18.42f}, {5.0f, 1.1f, 0.16f}},  // league signs
+        {{0.0f, 4.0f, -29.65f}, {8.2f, 1.96f, 0.3f}},
+        {{0.0f, 0.95f, -21.45f}, {12.9f, 1.9f, 0.08f}}, // back of the near stand
+    });
+    Field field(hall, "Local fitting ball stops", 0.35f);
+    for (const Box& box : Fittings) field.Add(box);
+}
+
 void LocalGym::ShadowStandIns(Node& hall, const std::shared_ptr<engine::Material>& material) {
     Node& all = Node::Create("Local shadow stand-ins", &hall);
     const auto add = [&](const Box& box) {

@@ -1,3 +1,3 @@
 program outside
 queue 2400
-set _Heights 2 14
+set _Heights 3 12
