@@ -1,0 +1,181 @@
+#include "engine/menu/Slider.h"
+#include "engine/menu/TextField.h"
+#include "engine/menu/Toggle.h"
+#include "tests/engine/menu/Stage.h"
+
+using namespace engine;
+using namespace engine::menu;
+
+namespace {
+
+/// A button in the upper half with a smaller one in its middle.
+struct MenuInput : Stage {
+    static constexpr Vec2 OnInner{100, 50}, OnOuter{10, 10}, Outside{100, 150};
+    Button& Outer = Root.Add<Button>("#outer", "", Note("outer"));
+    Button& Inner = Outer.Add<Button>("#inner", "", Note("inner"));
+
+    MenuInput() { Sheet("#outer { height: 100px } #inner { width: 40px; height: 40px }"); }
+};
+
+using MenuControls = Stage;
+
+} // namespace
+
+TEST_F(MenuInput, AClickIsAPressAndAReleaseInsideTheInnermostButton) {
+    Inner.Add().Cover();
+    const std::tuple<Vec2, Vec2, const char*> rows[]{{OnInner, OnInner, "inner"},
+                                                     {OnOuter, OnOuter, "outer"},
+                                                     {OnInner, OnOuter, ""},
+                                                     {OnOuter, Outside, ""},
+                                                     {Outside, OnInner, ""}};
+    for (const auto& [from, to, told] : rows) {
+        Drag(from, to);
+        Up(to);
+        EXPECT_EQ(Told(), told);
+    }
+    Down(OnInner);
+    Finger(TouchPhase::Cancelled, OnInner);
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(MenuInput, APressShowsWhileTheFingerIsInside) {
+    Down(OnInner);
+    EXPECT_THAT(Root.FindAll(":active"), testing::ElementsAre(&Inner));
+    Move(Outside);
+    EXPECT_FALSE(Inner.Is(":active"));
+    Move(OnInner);
+    EXPECT_TRUE(Inner.Is(":active"));
+    Up(OnInner);
+    EXPECT_FALSE(Inner.Is(":active"));
+    EXPECT_EQ(Told(), "inner");
+}
+
+TEST_F(MenuInput, WhatIsDisabledSwallowsAFingerAndWhatIsNotPickableLetsItThrough) {
+    Inner.SetEnabled(false);
+    Tap(OnInner);
+    Inner.SetEnabled(true);
+    Outer.SetEnabled(false);
+    Tap(OnInner);
+    EXPECT_EQ(Told(), "");
+    Outer.SetEnabled(true);
+    Inner.SetPickable(false);
+    Tap(OnInner);
+    EXPECT_EQ(Told(), "outer");
+
+    Down(Outside);
+    EXPECT_TRUE(Input::Events().front().Used);
+    Up(Outside);
+    Root.SetPickable(false);
+    Drag(Outside, OnOuter);
+    EXPECT_FALSE(Input::Events().front().Used);
+}
+
+TEST_F(MenuInput, EventsGoDownAndUpUntilTheyAreStopped) {
+    Root.Intercept(EventKind::PointerDown, [&](Event& event) { Heard.push_back("to-" + event.Target.Name()); });
+    Root.On(EventKind::PointerDown, Note("root-up"));
+    Outer.On(EventKind::PointerDown, Note("outer-up")).Intercept(EventKind::PointerDown, Note("outer-down"));
+    Inner.On(EventKind::PointerDown, Note("target"));
+    Tap(OnInner);
+    EXPECT_EQ(Told(), "to-inner outer-down target outer-up root-up inner");
+    Outer.Intercept(EventKind::PointerDown, [](Event& event) { event.Stop(); });
+    Down(OnInner);
+    EXPECT_EQ(Told(), "to-inner outer-down");
+}
+
+TEST_F(MenuInput, ACaptureTakesThePressAndIsToldOfItsEnd) {
+    Root.Intercept(EventKind::PointerMove, [&] { Root.CapturePointer(); });
+    Root.On(EventKind::CaptureGained, Note("gained")).On(EventKind::CaptureLost, Note("lost"));
+    Root.On(EventKind::PointerUp, Note("up")).On(EventKind::PointerCancel, Note("cancel"));
+    Inner.On(EventKind::CaptureLost, Note("taken")).On(EventKind::PointerUp, Note("never"));
+    Drag(OnInner, OnInner + Vec2{2, 0});
+    EXPECT_FALSE(Inner.Is(":active"));
+    Up(OnInner);
+    EXPECT_EQ(Told(), "taken gained up lost");
+    Drag(Outside, OnInner);
+    Input::Cancel();
+    Frames();
+    EXPECT_EQ(Told(), "gained cancel lost");
+    EXPECT_EQ(Menu.Captor(), nullptr);
+}
+
+TEST_F(MenuInput, APressWhoseTargetIsRemovedEndsAtWhatRemains) {
+    Inner.On(EventKind::PointerDown, [&] { Inner.CapturePointer(); }).On(EventKind::CaptureLost, Note("lost"));
+    Root.On(EventKind::PointerUp, Note("up"));
+    Down(OnInner);
+    Inner.Remove();
+    Frames(2);
+    Up(OnInner);
+    EXPECT_EQ(Told(), "lost up");
+}
+
+TEST_F(MenuInput, TabGoesRoundWhatCanBeUsedUnlessItIsStopped) {
+    Root.Add<Button>("", "off").SetEnabled(false);
+    Root.Add().SetShown(false).Add<Button>("", "hidden");
+    Button& last = Root.Add<Button>("", "last", Note("last"));
+    for (const Element* expected : {&Outer, &Inner, &last, &Outer}) {
+        Press(Key::Tab);
+        EXPECT_EQ(Menu.Focused(), expected);
+    }
+    Press(Key::Tab, true);
+    Root.On(EventKind::Key, [](Event& event) { event.IsStopped = event.Pressed == Key::Tab; });
+    Press(Key::Tab);
+    Press(Key::Enter);
+    Inner.Focus();
+    Press(Key::Space);
+    EXPECT_EQ(Told(), "last inner");
+    Outer.Remove();
+    EXPECT_EQ(Menu.Focused(), nullptr);
+}
+
+TEST_F(MenuControls, AToggleTellsOnlyWhatThePlayerDoes) {
+    Toggle& toggle = Root.Add<Toggle>("", "Sound", true, [&](bool isOn) { Heard.push_back(isOn ? "on" : "off"); });
+    Tap({5, 5});
+    toggle.SetValue(true);
+    Tap({150, 5});
+    Press(Key::Space);
+    EXPECT_EQ(Told(), "off off on");
+}
+
+TEST_F(MenuControls, ASliderTellsEachStepOfASidewaysDrag) {
+    Sheet("slider label { width: 72px }");
+    Slider& slider =
+        Root.Add<Slider>("", "Music", 0, 10, 5, [&](int value) { Heard.push_back(std::to_string(value)); });
+    Tap({10, 20});
+    Drag({100, 20}, {100, 60});
+    Finger(TouchPhase::Cancelled, {100, 60});
+    EXPECT_EQ(Told(), "");
+    Tap({106, 5});
+    Drag({156, 20}, {196, 40}, 4);
+    Up({196, 150});
+    Press(Key::Right);
+    Press(Key::Left);
+    EXPECT_EQ(Told(), "2 8 9 10 9");
+    EXPECT_FLOAT_EQ(slider.Find(".slider-handle")->WorldBox().Center().X, 176);
+}
+
+TEST_F(MenuControls, AFieldEditsWholeCharactersUpToItsLength) {
+    const auto type = [&](std::u32string_view text) {
+        for (const char32_t character : text) Input::PutText(character);
+        Frames();
+    };
+    TextField& field = Root.Add<TextField>("", "Aé", 5, [&](const std::string& text) { Heard.push_back(text); });
+    type(U"x");
+    Tap({150, 20});
+    type(U"\n東<u>");
+    Press(Key::Left);
+    Press(Key::Left);
+    Press(Key::Backspace);
+    Press(Key::Delete);
+    Tap({0, 20});
+    Press(Key::Backspace);
+    type(U" ");
+    EXPECT_THAT(Heard, testing::ElementsAre("Aé東", "Aé東<", "Aé東<u", "Aé<u", "Aéu", " Aéu"));
+
+    field.SetText("é");
+    type(U"!");
+    EXPECT_EQ(field.Text(), "!é") << "the cursor never stands inside a character";
+    Press(Key::End);
+    EXPECT_NEAR(field.Find(".field-caret")->Box().X, field.MeasureText().X, 1.5f);
+    Press(Key::Enter);
+    EXPECT_FALSE(field.HasFocus());
+}
