@@ -30,7 +30,8 @@ float Cover(vec2 p) {
     return clamp(0.5 + radius - length(max(q, 0.0)) - min(max(q.x, q.y), 0.0), 0.0, 1.0);
 }
 void main() {
-    vec4 c = texture(_MainTex, vUv);
+    // A little sharper than for a surface in the scene: flat pictures do not shimmer.
+    vec4 c = texture(_MainTex, vUv, -0.6);
     if (_Canvas.z > 0.5) c.rgb = mix(c.rgb * 12.92, 1.055 * pow(c.rgb, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c.rgb));
     oColor = vUv.x < -999.0 ? vColor : c * vColor;
     if (_Canvas.w > 0.5) oColor.a *= Cover(vInMask);
