@@ -103,16 +103,30 @@ MeshData ReadMesh(const GltfFile& file, MeshKey key) {
 
 // --- parts and materials: on the main thread --------------------------------------------------------------------
 
-/// What follows one bone alone keeps its shape. Anything else stays within a limb's reach of the first bone.
-void MeasureRoom(Model::Part& part) {
+/// The lowest part from which both hang.
+std::size_t Fork(const Model& model, std::size_t a, std::size_t b) {
+    while (a != b) {
+        std::size_t& lower = a > b ? a : b;
+        lower = model.Parts[lower].Parent;
+    }
+    return a;
+}
+
+/// What follows one bone alone keeps its shape. Anything else stays within reach of the bone from which all of its own
+/// hang.
+void MeasureRoom(const Model& model, Model::Part& part) {
     constexpr float Stretch = 1.5f;
     const MeshData& data = part.Mesh->Data();
-    const int first = data.Weights.empty() ? 0 : data.Weights.front().Bone;
-    const bool rigid = std::ranges::all_of(data.Weights, [&](const BoneWeight& w) { return w.Bone == first; });
-    const int anchor = rigid ? first : 0;
+    const int first = GltfFile::At(data.Weights, 0).Bone;
+    std::size_t fork = GltfFile::At(part.Bones, first);
+    for (const BoneWeight& weight : data.Weights) fork = Fork(model, fork, GltfFile::At(part.Bones, weight.Bone));
+    const auto listed = std::ranges::find(part.Bones, fork);
+    const int anchor = listed != part.Bones.end() ? static_cast<int>(listed - part.Bones.begin()) : first;
+
     part.RootBone = GltfFile::At(part.Bones, anchor);
     part.Room = part.Mesh->Bounds().Moved(GltfFile::At(data.BindPoses, anchor));
-    if (!rigid) part.Room = {{}, One * (Stretch * Max(part.Room.Max(), part.Room.Min() * -1.0f).Length())};
+    if (std::ranges::any_of(data.Weights, [&](const BoneWeight& weight) { return weight.Bone != first; }))
+        part.Room = {{}, One * (Stretch * Max(part.Room.Max(), part.Room.Min() * -1.0f).Length())};
 }
 
 class Assembly {
@@ -157,7 +171,7 @@ private:
             GltfFile::Require(_parts.contains(joint), "has a bone outside its scene");
             part.Bones.push_back(_parts.at(joint));
         }
-        MeasureRoom(part);
+        MeasureRoom(_model, part);
     }
 
     std::shared_ptr<Mesh> MeshOf(MeshKey key) {

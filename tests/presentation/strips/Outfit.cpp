@@ -32,6 +32,8 @@ SkinnedMeshRenderer& Wear(Node& body, const Model& model, const std::string& nam
     worn.Mesh = part.Mesh;
     worn.SetMaterial(part.Materials.front()->Copy());
     for (const std::size_t bone : part.Bones) worn.Bones.emplace_back(*body.Find(model.Parts[bone].Name));
+    worn.RootBone = body.Find(model.Parts[part.RootBone].Name);
+    worn.LocalBounds = part.Room;
     return worn;
 }
 
