@@ -56,12 +56,16 @@ std::shared_ptr<Font> PhoneFonts::Face(std::string_view name) {
     return version ? version : Font::Find(path);
 }
 
-void PhoneFonts::Use(engine::menu::Panel& panel, std::string_view locale) {
+void PhoneFonts::UseFallbacks(std::string_view locale) {
     std::vector<std::shared_ptr<Font>> fonts;
     for (const std::string_view name : Order(locale))
         if (auto font = Asset(name)) fonts.push_back(std::move(font));
     TextService::SetLineRules(Leading, Following);
     TextService::SetFallbacks(std::move(fonts));
+}
+
+void PhoneFonts::Use(engine::menu::Panel& panel, std::string_view locale) {
+    UseFallbacks(locale);
     Warm(panel, Letters(locale));
 }
 

@@ -37,8 +37,9 @@ public:
     /// missing.
     static std::shared_ptr<engine::Font> Face(std::string_view name);
 
-    /// Gives all text the language's fallbacks and the rules for line breaks, and draws its letters ahead of time for
-    /// the panel's running text.
+    /// Gives all text the language's fallbacks and the rules for line breaks.
+    static void UseFallbacks(std::string_view locale);
+    /// The same, and draws the language's letters ahead of time for the panel's running text.
     static void Use(engine::menu::Panel& panel, std::string_view locale);
     /// A fallback font; a missing one is null, with one warning.
     static std::shared_ptr<engine::Font> Asset(std::string_view name);

@@ -43,7 +43,7 @@ constexpr std::pair<std::string_view, float> Shrinking[] = {
     {".screen-title", 12},   {".career-title", 20},        {".home-quick-title", 14},   {".home-tile-words", 11},
     {".slot-ribbon", 8},     {".store-chip-label", 8},     {".store-pick-name", 11},    {".store-banner-what", 8},
     {".store-value-tag", 8}, {".upgrade-player-name", 16}, {".upgrade-rating-name", 8}, {".team-summary-word", 7},
-    {".reveal-name", 8},     {".reveal-ready", 8},         {".player-card-name", 8}};
+    {".reveal-name", 8},     {".reveal-ready", 8},         {".reveal-title-bag", 20},   {".player-card-name", 8}};
 
 engine::LaunchOptions OptionsFor(const Device& device, int pixelsPerPoint) {
     engine::LaunchOptions options;

@@ -31,10 +31,16 @@ Piece QuickMatch() {
     return key;
 }
 
+Piece ModeName(std::string_view name) {
+    const Piece title = Title(name);
+    presentation::AppVisuals::ShrinkToFit(dynamic_cast<engine::menu::Label&>(*title), 11);
+    return title;
+}
+
 Piece Modes() {
     return Box("#home-modes.home-chips",
-               {Key("#home-career.home-chip", {Art("trophy"), Title("League"), Copy("4 / 11", ".home-chip-count")}),
-                Key("#open-warm-up.home-chip.home-warm-up", {Art("practice"), Title("Warm-up")})});
+               {Key("#home-career.home-chip", {Art("trophy"), ModeName("League"), Copy("4 / 11", ".home-chip-count")}),
+                Key("#open-warm-up.home-chip.home-warm-up", {Art("practice"), ModeName("Warm-up")})});
 }
 
 Piece BagRack() {

@@ -65,7 +65,7 @@ Piece Face(int number, std::string_view marks) {
 
 Piece OwnCrest() {
     const Piece holder = Make();
-    const Piece crest = Hold(AppVisuals::Crest(*holder, "shield-2", "emblem-wave", app::ClubIdentity::Palettes[0]));
+    const Piece crest = Hold(AppVisuals::Crest(*holder, "shield-1", "emblem-wave", app::ClubIdentity::Palettes[0]));
     crest->Remove();
     return crest;
 }
