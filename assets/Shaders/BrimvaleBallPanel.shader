@@ -2,3 +2,4 @@ name Brimvale/Ball panel
 program ball
 queue 2000
 set _Modelled 1
+set _Glow 0.6

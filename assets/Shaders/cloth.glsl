@@ -27,8 +27,11 @@
 //@ switch INK
 //@ switch MOVES
 //@ texture _MainTex white
+//@ vector _Texel 0 0 0 0
 //@ vector _Cloth 0 0 1 1
 //@ float _Depth 0
+// 0 on a wide banner, which is stretched flat.
+//@ float _Pennant 1
 
 #ifdef VERTEX
 #ifndef DEPTH_ONLY
@@ -45,12 +48,12 @@ void Move(inout vec3 at, inout vec3 normal) {
 const vec2 FlagSize = vec2(1.05, 1.5);
 const float WeaveMetres = 0.25;
 // Letters have no lamps of their own: about what the end walls get.
-const vec4 InkLight = vec4(0.2, 0.145, 0.085, 0.9);
+const vec4 InkLight = vec4(0.25, 0.19, 0.12, 0.9);
 
 /// The slope of the folds and the light that is left in them, at a place from 0 to 1. They deepen towards the hem.
 vec2 Folds(vec2 at) {
     float turn = 6.2832 * (2.6 * at.x + 0.16 * sin(4.0 * at.x + 1.0) - 0.1 * at.y);
-    float depth = _FoldStrength * (1.0 - 0.7 * at.y);
+    float depth = _FoldStrength * _Pennant * (1.0 - 0.7 * at.y);
     return vec2(1.3 * depth * sin(turn), 1.0 - depth * pow(0.5 - 0.5 * cos(turn), 1.4));
 }
 
@@ -83,6 +86,8 @@ void main() {
     vec2 share = vUv.xy, metres = vUv.xy;
     if (INK) {
         surface = texture(_MainTex, vUv.xy, -0.4) * vColor;
+        // Raised thread is darker along its lower edge.
+        surface.rgb *= mix(0.7, 1.0, texture(_MainTex, vUv.xy - vec2(0.0, 2.0 * _Texel.y)).a);
         fixedLight = InkLight;
         metres = vMesh.xy - _Cloth.xy + _Cloth.zw * vec2(0.5, 1.0);
         share = metres / _Cloth.zw;

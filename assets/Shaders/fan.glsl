@@ -5,6 +5,8 @@
 //@ float _Cheer 0
 //@ float _Slump 0
 //@ float _Flash 0
+// In a small hall.
+//@ switch BY_THE_COURT
 
 #ifdef VERTEX
 #ifndef DEPTH_ONLY
@@ -46,13 +48,15 @@ void Move(inout vec3 at, inout vec3 normal) {
 void main() {
     vec3 at = vAt + _Eye.xyz, n = normalize(vNormal);
     vec3 light = AmbientLight(n) + _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * 0.5 + OtherLight(n);
-    // The lit court shines back into their faces.
-    vec3 toCourt = normalize(vec3(0.0, 3.0, 0.0) - at);
-    light += vec3(1.0, 0.8, 0.56) * 0.9 * max(dot(n, toCourt), 0.0);
+    vec3 cloth = vColor.rgb;
+    if (BY_THE_COURT) {
+        // The lit court shines back into their faces, though less onto a gallery.
+        vec3 back = vec3(1.4, 1.12, 0.78) * max(dot(n, normalize(vec3(0.0, 3.0, 0.0) - at)), 0.0);
+        light = (light * 1.55 + back) * mix(1.0, 0.5, smoothstep(2.6, 3.6, at.y));
+        cloth = max(mix(vec3(Luma(cloth)), cloth, 1.5), 0.0);
+    }
     // Less bright than the court, until their team scores.
-    vec3 cloth = max(mix(vec3(Luma(vColor.rgb)), vColor.rgb, 1.35), 0.0);
-    vec3 c = cloth * light * (0.95 + 0.5 * _Flash);
-    c *= HallShade(at) * mix(1.0, 0.6, smoothstep(2.6, 3.6, at.y));  // a gallery lies in half light
+    vec3 c = cloth * light * (0.8 + 0.5 * _Flash) * HallShade(at);
     oColor = vec4(Shown(Hazed(c)), 1.0);
 }
 #endif

@@ -44,6 +44,8 @@
 // What a floor has of the fixed lamps, by its place: x, z, width and length of the picture.
 //@ texture _FloorLight black
 //@ vector _FloorLightArea 0 0 0 0
+// The oval that they aim at: its middle and half its size.
+//@ vector _FloorSpot 0 0 1 1
 
 // Away from the court (x, z, half a width and half a length) the floor falls into another colour: how far, from how
 // many metres on and within how many. Axes are the x and z of the court's right, then of its forward.
@@ -116,10 +118,10 @@ vec3 HallIn(vec3 at, vec3 away, float rough) {
     vec3 r = vec3(away.x, abs(away.y) + 1e-4, away.z);
     vec3 walls = max((_ReflectBoxMin.xyz - at) / r, (_ReflectBoxMax.xyz - at) / r);
     vec3 seen = at + r * min(min(walls.x, walls.y), walls.z) - _ReflectProbe.xyz;
-    vec3 up = normalize(cross(cross(r, vec3(0, 1, 0)), r)) * length(seen) * rough * 0.08;
+    vec3 up = normalize(cross(cross(r, vec3(0, 1, 0)), r)) * length(seen) * rough * 0.075;
     vec3 sum = vec3(0.0);
     for (int i = 0; i < 4; ++i) {
-        vec3 look = textureLod(_Reflection, seen + up * (float(i) - 1.5), rough * 5.0).rgb;
+        vec3 look = textureLod(_Reflection, seen + up * (float(i) - 1.5), rough * 4.6).rgb;
         sum += look * look;
     }
     return sum;
@@ -152,7 +154,7 @@ void main() {
     if (WOOD_TEX && _WoodGrain > 0.0) {
         vec3 wood = texture(_WoodTex, at.zx / _WoodMetres, -0.7).rgb * 2.0;
         surface *= mix(vec3(1.0), wood, _WoodGrain);
-        wear *= mix(1.0, Luma(wood), 0.4 * _WoodGrain);
+        wear *= mix(1.0, pow(Luma(wood), 2.0), _WoodGrain);
     }
     surface *= 1.0 - _GroundShade * clamp(1.0 - at.y, 0.0, 1.0);
 
@@ -161,8 +163,8 @@ void main() {
     if (_FloorLightArea.z > 0.0) {
         vec4 floorLight = texture(_FloorLight, (at.xz - _FloorLightArea.xy) / _FloorLightArea.zw);
         fixedLight = vec4(floorLight.rgb * 0.1, mix(1.0, floorLight.a, 0.7));
-        // The lamps aim at the net, and what hides the key light from the floor hides some of all other light.
-        float away = length(at.xz / vec2(8.5, 14.5));
+        // What hides the key light from the floor hides some of all other light.
+        float away = length((at.xz - _FloorSpot.xy) / _FloorSpot.zw);
         surface *= mix(1.08, 0.6, smoothstep(0.15, 1.15, away)) * mix(0.55, 1.0, shadow);
     }
 
@@ -182,7 +184,9 @@ void main() {
     }
     if (_Reflect > 0.0 && _ReflectOn > 0.5 && _Eye.w < 0.5) {
         vec3 hall = HallIn(at, reflect(-toEye, n), 1.0 - smoothness);
-        c += hall * (_Reflect * wear * (1.0 - _BrimvaleMatte.x) * mix(0.26, 1.9, flatness));
+        // Varnish takes on some of the colour below it.
+        hall *= mix(vec3(1.0), surface / max(max(surface.r, surface.g), max(surface.b, 1e-3)), 0.6);
+        c += hall * (_Reflect * wear * (1.0 - _BrimvaleMatte.x) * mix(0.42, 2.2, flatness));
     } else if (_Metallic > 0.0) {
         c += mirror * AmbientLight(reflect(-toEye, n)) * smoothness;
     }

@@ -70,7 +70,9 @@ void PortraitCameraRig::BindSimulation(gameplay::MatchSimulation& match) {
 }
 
 void PortraitCameraRig::DressPicture(engine::Node& hall) {
-    _picture = PlayPicture::Wanted() ? std::make_unique<PlayPicture>(*_camera, hall) : nullptr;
+    // The earlier one gives the camera back first.
+    _picture.reset();
+    if (PlayPicture::Wanted()) _picture = std::make_unique<PlayPicture>(*_camera, hall);
 }
 
 void PortraitCameraRig::Unbind(const MatchRunner& owner) {

@@ -48,6 +48,7 @@ std::shared_ptr<RenderTexture> Photograph(Node& root, const engine::Color& backg
     camera.Near = 0.1f;
     camera.Far = 120.0f;
     camera.Smooths = false;
+    camera.DrawsShadows = false;
     RenderTexture::Layout layout{Resolution, Resolution};
     layout.Cube = true;
     layout.Mipmaps = true;

@@ -78,6 +78,7 @@ public:
         if (!shader) throw base::InvalidOperationError("Required Brimvale supporter shader is missing");
         _seatPaint = owner.Own(std::make_shared<engine::Material>(shader, "Seats"));
         _fanPaint = owner.Own(std::make_shared<engine::Material>(shader, "Supporters"));
+        _fanPaint->Switch("BY_THE_COURT", rake.Local);
     }
 
     Section Fill() {

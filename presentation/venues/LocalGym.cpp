@@ -33,12 +33,12 @@ namespace {
 
 constexpr float CourtSheen = 0.38f;
 constexpr float WallBounce = 0.45f;
-constexpr float NearWallZ = -30.1f, SlatBack = 11.03f, PillarFace = 10.63f;
+constexpr float LeftWallX = -11.3f, NearWallZ = -30.1f, SlatBack = 11.03f, PillarFace = 10.63f;
 constexpr Vec3 NearStandMoved{0.0f, 0.0f, -4.0f};
 constexpr float TitleClothY = 3.02f, NearSignScale = 1.6f, NearSignCentre = 4.0f;
 constexpr std::string_view LeftWall = "PLAY\nBELONG\nGROW\nTOGETHER";
-/// What the picture of the lamps on the floor covers: X, Z, width and length.
-constexpr Vec4 FloorLightArea{-11.3f, NearWallZ, 22.3f, 48.6f};
+/// Across and along: the floor from wall to wall, and half of the oval around the net that the lamps aim at.
+constexpr engine::Vec2 FloorSize{22.3f, 48.6f}, LampSpotHalf{8.5f, 14.5f};
 
 /// These are repainted or moved while the hall stands, so they draw themselves.
 constexpr std::array<std::string_view, 4> Unmerged{"Local board", "Local Banners", "Local near wall frame",
@@ -187,12 +187,10 @@ void LocalGym::Dresser::Polish(Renderer& floor, const Color& color) {
     paint->SetColor(color);
     paint->Set("_Smoothness", LocalLook::Golden() ? LocalLook::GoldenSheen : CourtSheen);
     paint->Set("_Reflect", 0.45f);
-    if (const auto lamps = engine::Resources::Load<engine::Texture>("BrimvaleArt/Local/FloorLight_Mask")) {
-        const Vec3 origin = _hall.Position();
-        paint->Set("_FloorLight", lamps);
-        paint->Set("_FloorLightArea",
-                   Vec4{origin.X + FloorLightArea.X, origin.Z + FloorLightArea.Y, FloorLightArea.Z, FloorLightArea.W});
-    }
+    const Vec3 corner = _hall.ToWorld({LeftWallX, 0.0f, NearWallZ}), net = _hall.Position();
+    paint->Set("_FloorLight", engine::Resources::Load<engine::Texture>("BrimvaleArt/Local/FloorLight_Mask"));
+    paint->Set("_FloorLightArea", Vec4{corner.X, corner.Z, FloorSize.X, FloorSize.Y});
+    paint->Set("_FloorSpot", Vec4{net.X, net.Z, LampSpotHalf.X, LampSpotHalf.Y});
     floor.SetMaterial(paint);
 }
 

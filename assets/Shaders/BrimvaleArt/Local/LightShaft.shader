@@ -1,4 +1,4 @@
-program daylight
+program airlight
 queue 3010
 blend add
 depth test

@@ -1,4 +1,4 @@
-program daylight
+program airlight
 queue 2970
 blend add
 depth test

@@ -1,8 +1,9 @@
-// The sun in a hall, added to the picture. A side of a shaft in the air has u along the light and v across it; a PATCH
-// on the floor shows a whole window, with the shadows of its bars.
+// Light that is added to the picture. A side of a shaft of sun has u along the light and v across it; a PATCH on the
+// floor shows a whole window, with the shadows of its bars; a HALO lies around a lamp.
 //@ color _Color 1 0.9 0.7 1
 //@ float _Strength 0.025
 //@ switch PATCH
+//@ switch HALO
 // How much of a shaft has faded at its end.
 //@ float _Fade 0
 
@@ -22,7 +23,12 @@ float Shaft(vec2 at) {
     return 2.6 * across * rays * facing * ends * smoothstep(1.0, 5.0, length(vAt));
 }
 
-void main() { oColor = vec4(Shown(_Color.rgb), _Strength * (PATCH ? Patch(vUv.xy) : Shaft(vUv.xy))); }
+float Halo(vec2 at) { return smoothstep(0.0, 1.0, 1.0 - length(at * 2.0 - 1.0)); }
+
+void main() {
+    float shape = PATCH ? Patch(vUv.xy) : HALO ? Halo(vUv.xy) : Shaft(vUv.xy);
+    oColor = vec4(Shown(_Color.rgb), _Strength * shape);
+}
 
 #endif
 #endif

@@ -1,0 +1,3 @@
+program softhall
+queue 2500
+depth test
