@@ -97,7 +97,8 @@ def sleeve(part, shoulder, cuff, radius, side, detail):
     if along.y > 0:
         return limb(part, [(shoulder - (0, 0.07, 0.07 * side), radius), (cuff, radius)], [SHIRT], detail.limb)
     rings = limb_rings([(shoulder - along * 0.02, 0), (shoulder + along * 0.025, radius), (cuff, radius)], detail.limb)
-    rings = [[Vec(x, min(y, shoulder.y + 0.012), side * max(abs(z), SLEEVE_INSIDE)) for x, y, z in ring] for ring in rings]
+    rings = [[Vec(x, min(y, shoulder.y + 0.012), side * max(abs(z), SLEEVE_INSIDE)) for x, y, z in ring]
+             for ring in rings]
     cover(part, rings, lambda *_: SHIRT)
 
 

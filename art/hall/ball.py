@@ -10,7 +10,8 @@ from itertools import product
 import glb
 from shapes import Model, Vec, grid, on_ball
 
-PALETTE = {"Ball first": (0.7991, 0.3467, 0.0065), "Ball second": (0.0097, 0.3325, 0.7991), "Ball third": (0.8, 0.8, 0.8)}
+PALETTE = {"Ball first": (0.7991, 0.3467, 0.0065), "Ball second": (0.0097, 0.3325, 0.7991),
+           "Ball third": (0.8, 0.8, 0.8)}
 # The three panels of a side: surface, from and to across the side, faces across.
 PANELS = (("Ball first", -1, -1 / 3, 3), ("Ball second", -1 / 3, 1 / 9, 2), ("Ball third", 1 / 9, 1, 4))
 LETTERED = {("Ball third", 0, 1): 1, ("Ball third", 2, -1): 1, ("Ball first", 1, 1): 2}

@@ -1,4 +1,6 @@
 """Walls, windows, doors, gallery and roof. All but the slat panel are modelled where they stand in the hall."""
+from itertools import product
+
 from plan import *
 from shapes import axis_of, direction, grid, on_axis, pairs, steps
 
@@ -6,6 +8,8 @@ CELL = 1.2
 FREE_ZONE_X, FREE_ZONE_Z = (-9, 9.2), (-21, 13)
 WINDOW_HEIGHTS = (3.7, 8.4)
 CORNER_WINDOW = ((5.2, 8.5), (15.9, FAR))
+# From a beam's lower edge upwards.
+LAMELLA_BRIGHTNESS = (1.7, 0.75, 0.95, 0.62)
 PILASTERS = (-11.2, -9.45, -5.55, 5.55, 9.45, 10.95)
 
 
@@ -37,7 +41,7 @@ class Wall:
         self.board(part, STEEL, along, (0, 0.12), depth - 0.015, cell=4)
         self.board(part, GOLD, along, (PAD_TOP + 0.01, PAD_TOP + 0.07), depth, cell=4)
 
-    def slats(self, part, along, height, out=0.03, pitch=0.28, width=0.2):
+    def slats(self, part, along, height, out=0.03, pitch=0.28, width=0.2, cell=1.2):
         """Upright timber on a dark backing; each slat shows another piece of the wood."""
         self.sheet(part, SHADOW, along, height, out - 0.027, cell=4)
         count = int((along[1] - along[0] + pitch - width) / pitch)
@@ -45,7 +49,7 @@ class Wall:
         for i in range(count):
             start = first + i * pitch
             outline = [(start, height[0]), (start + width, height[0]), (start + width, height[1]), (start, height[1])]
-            part.quad(TIMBER, [self.at(*each, out) for each in outline], direction(self.side), 0.95,
+            part.quad(TIMBER, [self.at(*each, out) for each in outline], direction(self.side), cell,
                       [(u + i * 0.377 % 1, v + i * 1.833 % 3) for u, v in outline])
 
 
@@ -77,13 +81,14 @@ def shell(model):
     model["Right wall"].rect(PLASTER, "-x", RIGHT, (2.35, ROOF), (NEAR, FAR), 1.75, [CORNER_WINDOW])
     model["Right wall lower near"].rect(PLASTER, "-x", RIGHT, (0, 2.35), (NEAR, ALCOVE[0]), CELL)
     model["Right wall lower far"].rect(PLASTER, "-x", RIGHT, (0, 2.35), (ALCOVE[1], FAR), CELL)
+    model["Pillars"].tint = (0.42, 0.34, 0.28, 0.6)
     for z in PILLARS:
         model["Pillars"].box(FRAME, (10.815, ROOF / 2, z), (0.37, ROOF, 0.55), skip="+x-y+y", cell=0.55)
-        RIGHT_WALL.board(model["Pillars"], NAVY, (z - 0.3, z + 0.3), (0.02, 2), 0.39, soft=0.02)
+        RIGHT_WALL.board(model["Pillar pads"], NAVY, (z - 0.3, z + 0.3), (0.02, 2), 0.39, soft=0.02)
         RIGHT_WALL.board(model["Pillars"], GOLD, (z - 0.295, z + 0.295), (2, 2.06), 0.385)
     for start, end in pairs(PILLARS[3:] + [ALCOVE[0] + 0.2]):
         RIGHT_WALL.slats(model["Right finish"], (start + 0.3, end - 0.3), (0.1, 2.35), out=0.06, pitch=0.2, width=0.15)
-    RIGHT_WALL.pads(model["Right finish"], (ALCOVE[1] + 0.1, FAR - 0.15), 0.07)
+    RIGHT_WALL.pads(model["Right pads"], (ALCOVE[1] + 0.1, FAR - 0.15), 0.07)
 
 
 def window(part, wall, along, height, panes):
@@ -117,10 +122,11 @@ def windows(model):
     for z in BEAMS:
         LEFT_WALL.board(finish, TIMBER, (z - 0.12, z + 0.12), (PAD_TOP + 0.07, 9.4), 0.18)
     for along in ((NEAR_FACE, -18.2), (-10.6, 10), (14, FAR - 0.15)):
-        LEFT_WALL.pads(finish, along, 0.045)
+        LEFT_WALL.pads(model["Left pads"], along, 0.045)
     for start, end in pairs([NEAR_FACE] + BEAMS):
         LEFT_WALL.slats(finish, (start + 0.14, end - 0.14), (PAD_TOP + 0.1, 3.55), pitch=0.2, width=0.14)
     LEFT_WALL.slats(finish, (BEAMS[-1] + 0.14, FAR), (PAD_TOP + 0.1, 8.6))
+    model["Climbing frames"].tint = (0.45, 0.45, 0.9, 0.7)
     LEFT_WALL.sheet(finish, NAVY, (NEAR_FACE, FAR), (8.6, ROOF), 0.01)
     LEFT_WALL.board(finish, GOLD, (NEAR_FACE, FAR), (8.57, 8.62), 0.04, cell=3.5)
     wall_bars(model["Climbing frames"], -18, 8)
@@ -144,9 +150,13 @@ def doors(model):
 
 
 def end_wall(model, name, wall, cornice):
-    """Fields of slats between pilasters, at most 3 cm thick because flags hang before them; above, a dark frieze."""
+    """Fields of slats between pilasters, at most 3 cm thick because flags hang before them; above, a dark frieze.
+
+    The gaps are narrow, because the ball must be found in front of them.
+    """
     for i, (start, end) in enumerate(pairs(PILASTERS)):
-        wall.slats(model[f"{name} acoustic slat {i}"], (start + 0.14, end - 0.14), (2.4, cornice))
+        wall.slats(model[f"{name} acoustic slat {i}"], (start + 0.14, end - 0.14), (2.4, cornice),
+                   width=0.245, cell=0.56)
     trim = model[name + " trim"]
     wall.sheet(trim, NAVY, (LEFT, RIGHT), (cornice, ROOF), 0.004, cell=0.6)
     for x in PILASTERS:
@@ -176,14 +186,22 @@ def beam_underside(x):
     return 10.12 - 0.85 * abs((x + 0.15) / 11.15) ** 2.2
 
 
-def arched_beam(part, z, thickness=0.26):
-    """Timber would be black under the roof's blue shade; gold in a reddish light becomes the brown of glued wood."""
+def arched_beam(model, z, thickness=0.26):
+    """Timber would be black under the roof's blue shade; orange in a cool light becomes the brown of glued wood."""
+    def point(x, share, level):
+        return x, beam_underside(x) + share * (ROOF - beam_underside(x)), level
+
     front, back = z - thickness / 2, z + thickness / 2
-    for x0, x1 in pairs(steps(LEFT, RIGHT, 21)):
-        y0, y1 = beam_underside(x0), beam_underside(x1)
-        for level, side in ((front, "-z"), (back, "+z")):
-            part.flat(GOLD, [(x0, y0, level), (x1, y1, level), (x1, ROOF, level), (x0, ROOF, level)], side)
-        part.flat(GOLD, [(x0, y0, front), (x1, y1, front), (x1, y1, back), (x0, y0, back)], "-y")
+    for i, ((low, high), brightness) in enumerate(zip(pairs((0, 0.1, 0.34, 0.58, 1)), LAMELLA_BRIGHTNESS)):
+        part = model[f"Roof beam lamellae {i}"]
+        part.tint = (0.3 * brightness, 0.56 * brightness, 2.4 * brightness, 0.15)
+        for (x0, x1), (level, side) in product(pairs(steps(LEFT, RIGHT, 15)), ((front, "-z"), (back, "+z"))):
+            part.flat(ORANGE, [point(x0, low, level), point(x1, low, level), point(x1, high, level),
+                               point(x0, high, level)], side)
+    soffit = model["Roof beam soffits"]
+    soffit.tint = (0.4, 0.75, 3, 0.15)
+    for x0, x1 in pairs(steps(LEFT, RIGHT, 15)):
+        soffit.flat(ORANGE, [point(x0, 0, front), point(x1, 0, front), point(x1, 0, back), point(x0, 0, back)], "-y")
 
 
 def lamp(model, x, z):
@@ -204,10 +222,8 @@ def ceiling(model):
     for x in steps(-10.2, 10.2, 18):
         model["Roof purlins"].box(FRAME, (x, ROOF - 0.05, (NEAR + FAR) / 2), (0.09, 0.1, FAR - NEAR), skip="+y-z+z",
                                   cell=1.75)
-    beams = model["Roof beams"]
-    beams.tint = (0.55, 0.36, 0.95, 0.45)
     for z in BEAMS:
-        arched_beam(beams, z)
+        arched_beam(model, z)
         for x in (LEFT + 0.25, RIGHT - 0.5):
             low = beam_underside(x) - 0.05
             model["Roof fittings"].box(STEEL, (x, (low + ROOF) / 2, z), (0.2, ROOF - low, 0.28), skip="+y")

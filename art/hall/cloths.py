@@ -50,7 +50,8 @@ def league_emblem(model):
 def pennant(model, x, half=0.775, top=5.345, shoulder=3.5, tip=3.215):
     cloth, front = model["Motivation banner export"], BANNER_Z - 0.008
     cloth.rect(CLOTH, "-z", BANNER_Z, (x - half, x + half), (shoulder, top), 0.8)
-    model["Motivation banner stitched hem export"].box(CLOTH, (x, top - 0.02, 18.345), (2 * half, 0.04, 0.012), skip="+z")
+    hem = model["Motivation banner stitched hem export"]
+    hem.box(CLOTH, (x, top - 0.02, 18.345), (2 * half, 0.04, 0.012), skip="+z")
     stripe(model["Pennant gold top export"], GOLD, (x - half + 0.04, top - 0.07, front),
            (x + half - 0.04, top - 0.07, front), 0.03)
     for side in (-1, 1):
@@ -81,8 +82,8 @@ def banners(model):
 def club_flag(model):
     """Flat, because a name is sewn 7 mm before it: the game's cloth draws the folds."""
     part = model["Club flag export"]
-    # Under the full spots a light cloth would be plain white.
-    part.tint = (0.5, 0.56, 0.72, 1)
+    # The lamps are so warm that they would turn every club's colours brown.
+    part.tint = (0.75, 0.86, 1.2, 1)
     for places in grid(2, 3):
         points = [(FLAG_WIDTH * (u - 0.5), FLAG_HEIGHT * (v - 0.5), 0) for u, v in places]
         part.polygon(CLOTH, points, [(0, 0, -1)] * 4, places)

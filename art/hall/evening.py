@@ -22,10 +22,14 @@ def slat_panels():
 def placements():
     """A model that stands in several places takes the light of the first of them."""
     yield from map(Placement, ("Shell", "Windows", "Doors", "Acoustics", "Banners", "ceiling", "near-wall", "ball-rack",
-                               "equipment-cases", "storage-alcove", "bleacher-seats", "left-bleachers", "right-gallery"))
-    yield from reversed(list(slat_panels()))
+                               "equipment-cases", "storage-alcove", "bleacher-seats", "left-bleachers",
+                               "right-gallery"))
+    # The one just beyond the gallery has neither its shadow nor a beam's.
+    yield from sorted(slat_panels(), key=lambda panel: abs(panel.at[2] - 6.4))
     yield from (Placement("wall-light", (10.63, 6.2, z), 90) for z in PILLARS)
     yield from (Placement("chair", (8.3, 0, side * (2.126 + 0.715 * i)), 90) for side, i in product((-1, 1), range(8)))
+    yield from (Placement("club-flag", (side * x, 7.55, 18.46), 0, (0.94,) * 3)
+                for side, x in product((-1, 1), steps(1.45, 10.3, 9)))
     yield from (Placement("plant", (x, 0, 17.85)) for x in (-10.15, 10.15))
     yield from (Placement("ball-cart", (9.6, 0, z), 90) for z in (-9.6, 9.6))
     yield from (
@@ -43,20 +47,22 @@ def placements():
         Placement("scoreboard", (0, 4.14, 18.23), 0, (1.12, 1.6, 1.6)),
         Placement("league-banner", (0, -0.832, -11.15), 180, (1.6, 1.6, 1)),
         Placement("league-emblem", (0, 3.35, 18.275)),
-        Placement("club-flag", (3.22, 7.55, 18.46)),
-        Placement("pennant-rod", (3.22, 8.315, 18.456)),
+        Placement("pennant-rod", (1.45, 8.315, 18.456)),
     )
 
 
-# They come and go, so they leave no shadow on what is behind them.
-WITHOUT_SHADOW = ("club-flag", "pennant-rod", "league-emblem", "Banners", "water-bottle", "bench-towel")
+# They come and go or are too small, so they leave no shadow on what is behind them.
+WITHOUT_SHADOW = ("pennant-rod", "league-emblem", "Banners", "water-bottle", "bench-towel")
 
 
 def end_wall_lamps(z, inwards, cornice):
-    for x in steps(-9.92, 9.68, 9):
-        yield Lamp((x, cornice - 0.05, z + 0.5 * inwards), (0, -1, -0.3 * inwards), (0.3, 0.1), WARM, 95)
-    yield Lamp((0, 7.5, z + 6 * inwards), (0, -0.25, -inwards), (18, 2), WARM, 1500)
-    yield Lamp((0, 2.42, z + 0.3 * inwards), (0, 1, -0.25 * inwards), (21.5, 0.08), WARM, 170)
+    """Cones of light on the slats, from the cornice down and from the pads up, with little between them."""
+    for x in steps(-9.9, 9.9, 7):
+        yield Lamp((x, cornice - 0.05, z + 0.45 * inwards), (0, -1, -0.3 * inwards), (0.2, 0.1), WARM, 80)
+    for x in (-10.2, -7.3, -4.4, 4.4, 7.3, 10.2):
+        yield Lamp((x, 2.42, z + 0.5 * inwards), (0, 1, -0.25 * inwards), (0.2, 0.1), WARM, 60)
+    yield Lamp((0, 7, z + 6 * inwards), (0, -0.25, -inwards), (18, 2), WARM, 380)
+    yield Lamp((0, 5, z + 2.5 * inwards), (0, -0.8, -inwards), (5, 0.3), SOFT, 70)
     yield Lamp((0, cornice + 0.2, z + 0.3 * inwards), (0, 1, -0.25 * inwards), (21.5, 0.08), SOFT, 160)
 
 

@@ -74,8 +74,11 @@ def write_model(name, model, rows):
         for corner in face.corners:
             measured[spot(face, corner)].append(next(rows))
     light = {key: np.mean(values, axis=0) for key, values in measured.items()}
-    glb.write(f"{FOLDER}/{name}", model, plan.PALETTE,
-              lambda part, face, corner: (light[spot(face, corner)] * part.tint).tolist())
+
+    def colour_of(part, face, corner):
+        return (light[spot(face, corner)] * (part.tint or plan.LIFTED.get(face.surface, 1))).tolist()
+
+    glb.write(f"{FOLDER}/{name}", model, plan.PALETTE, colour_of)
 
 
 def write_floor_light(rows):

@@ -42,3 +42,6 @@ CORK = surface("cork", 0.4, 0.4, 0.4)
 CLOTH = surface("cloth", 0.085, 0.14, 0.24)
 DIFFUSER = surface("diffuser", 1, 0.93, 0.8)
 HALO = surface("halo", 1, 0.82, 0.55)
+
+# Factors for the light on surfaces that would be nearly black in what really reaches them.
+LIFTED = {NAVY: (1.8, 2, 2.6, 1), CLOTH: (2, 2.3, 3, 1)}

@@ -24,7 +24,7 @@ def equipment_cases(model):
     for y, z, size in ((0.25, 9.9, (0.8, 0.5, 0.6)), (0.25, 10.55, (0.8, 0.5, 0.6)), (0.71, 10.25, (0.75, 0.42, 0.7)),
                        (0.45, 11.2, (0.6, 0.9, 0.5))):
         depth, height, width = size
-        part.box(NAVY, (12.1, y, z), size, soft=0.03, skip="-y")
+        part.box(NAVY, (12.1, y, z), size, soft=0.03)
         part.box(FRAME, (12.1, y + 0.22 * height, z), (depth + 0.01, 0.025, width + 0.01))
         for side in (-1, 1):
             part.box(GOLD, (12.1 - depth / 2, y + 0.2 * height, z + 0.3 * side * width), (0.03, 0.09, 0.06))
@@ -104,7 +104,8 @@ def flip_score(model):
     part.box(STEEL, (0, 0.012, 0), (0.42, 0.024, 0.18), skip="-y")
     part.box(STEEL, (0, 0.13, -0.01), (0.42, 0.25, 0.015), pitch=12)
     for x, colour in ((-0.1, NAVY), (0.1, ORANGE)):
-        for layer, (surface, width, height) in enumerate(((PAPER, 0.17, 0.2), (colour, 0.09, 0.14), (PAPER, 0.04, 0.09))):
+        layers = ((PAPER, 0.17, 0.2), (colour, 0.09, 0.14), (PAPER, 0.04, 0.09))
+        for layer, (surface, width, height) in enumerate(layers):
             part.box(surface, (x, 0.135, -0.021 - 0.003 * layer), (width, height, 0.003), skip="+z", pitch=12)
 
 

@@ -117,7 +117,7 @@ class Part:
     def __init__(self):
         self.faces = []
         # Factors for the four values of the light that is stored on it.
-        self.tint = (1, 1, 1, 1)
+        self.tint = None
 
     def polygon(self, surface, points, normals, uvs=None):
         """Seen from where its normals point."""
@@ -141,7 +141,7 @@ class Part:
                          [between(uvs, *at) for at in places])
 
     def rect(self, surface, side, level, first, second, cell=math.inf, holes=()):
-        """Lies at `level` on the axis of `side`; `first` and `second` are its spans on the other two, as are a hole's."""
+        """Lies at `level` on the axis of `side`; it and each of its holes have a span on the other two axes."""
         cuts = [sorted({*span, *(end for hole in holes for end in hole[i])}) for i, span in enumerate((first, second))]
         for (u0, u1), (v0, v1) in product(*map(pairs, cuts)):
             if not any(u[0] <= u0 < u[1] and v[0] <= v0 < v[1] for u, v in holes):

@@ -148,7 +148,8 @@ def twill(rng, size=256, threads=32):
 
 def normal_map(height, steepness=2.5):
     """Green points up the picture."""
-    to_right, to_top = (sign * (np.roll(height, 1, axis) - np.roll(height, -1, axis)) for axis, sign in ((1, 1), (0, -1)))
+    to_right = np.roll(height, 1, axis=1) - np.roll(height, -1, axis=1)
+    to_top = np.roll(height, -1, axis=0) - np.roll(height, 1, axis=0)
     normal = np.dstack([to_right * steepness, to_top * steepness, np.ones_like(height)])
     return normal / np.linalg.norm(normal, axis=-1, keepdims=True) * 0.5 + 0.5
 

@@ -1,4 +1,4 @@
-"""The shields that a player can choose, and the rivals' crests."""
+"""The shields that a player can choose, and the clubs' crests."""
 from collections import namedtuple
 
 import emblems
@@ -24,26 +24,28 @@ RAYS = "M50 48 40 -10H60ZM50 48 40 110H60ZM50 48 -10 38V58ZM50 48 110 38V58Z" \
        "M50 48 0 14 14 -2ZM50 48 100 14 86 -2ZM50 48 0 84 14 100ZM50 48 100 84 86 100Z"
 
 # The colours are those of the club's kit.
-Rival = namedtuple("Rival", "shield division field accent emblem")
+Club = namedtuple("Club", "shield division field accent emblem")
+# The player's, until another crest is chosen.
+FIRST_CLUB = Club(GABLE, HALF, "#1F5FC4", "#FFC430", emblems.ANCHOR)
 RIVALS = {
-    "river_hawks": Rival(SCALLOP, SASH, "#245570", "#38DED3", emblems.RIVER_HAWK),
-    "heavy_hitters": Rival(ROUNDEL, RAYS, "#AD3328", "#FF9A2E", emblems.FIREBALL),
-    "floor_defense": Rival(ROUNDEL, CHEVRON, "#2368AB", "#63F3F0", emblems.WAVE),
-    "thunder": Rival(HEXAGON, RAYS, "#3B2F7A", "#FFD83A", emblems.THUNDER),
-    "foxes": Rival(PENNANT, HALF, "#8F3A18", "#FFA23F", emblems.FOX),
-    "net_wall": Rival(GABLE, STRIPES, "#3A4651", "#80DFD9", emblems.BEAR),
-    "vipers": Rival(SCALLOP, CHEVRON, "#285338", "#BFFF34", emblems.COBRA),
-    "guardians": Rival(HEATER, QUARTERS, "#214E70", "#EFD080", emblems.TOWER),
-    "falcons": Rival(PENNANT, CHEVRON, "#7A293D", "#FF726D", emblems.FALCON),
-    "storm": Rival(HEATER, SASH, "#31366B", "#9AEBFF", emblems.STORM),
-    "shadows": Rival(HEXAGON, HALF, "#2E3147", "#BE91FF", emblems.HOOD),
-    "titans": Rival(GABLE, RAYS, "#3A3F47", "#FFC947", emblems.HELMET),
-    "phoenix": Rival(SCALLOP, RAYS, "#AC3A47", "#FFAF45", emblems.PHOENIX),
-    "quick_tempo": Rival(ROUNDEL, QUARTERS, "#146C71", "#54F6B2", emblems.CYCLONE),
-    "wolves": Rival(HEATER, HALF, "#536777", "#DCECF8", emblems.WOLF),
-    "dragons": Rival(GABLE, SASH, "#8C2731", "#FFCE58", emblems.DRAGON),
-    "monarchs": Rival(SCALLOP, STRIPES, "#612D78", "#F6B7EB", emblems.CROWN),
-    "balanced_finalist": Rival(HEXAGON, CHEVRON, "#205842", "#B9FFDA", emblems.APEX),
+    "river_hawks": Club(SCALLOP, SASH, "#245570", "#38DED3", emblems.RIVER_HAWK),
+    "heavy_hitters": Club(ROUNDEL, RAYS, "#AD3328", "#FF9A2E", emblems.FIREBALL),
+    "floor_defense": Club(ROUNDEL, CHEVRON, "#2368AB", "#63F3F0", emblems.WAVE),
+    "thunder": Club(HEXAGON, RAYS, "#3B2F7A", "#FFD83A", emblems.THUNDER),
+    "foxes": Club(PENNANT, HALF, "#8F3A18", "#FFA23F", emblems.FOX),
+    "net_wall": Club(GABLE, STRIPES, "#3A4651", "#80DFD9", emblems.BEAR),
+    "vipers": Club(SCALLOP, CHEVRON, "#285338", "#BFFF34", emblems.COBRA),
+    "guardians": Club(HEATER, QUARTERS, "#214E70", "#EFD080", emblems.TOWER),
+    "falcons": Club(PENNANT, CHEVRON, "#7A293D", "#FF726D", emblems.FALCON),
+    "storm": Club(HEATER, SASH, "#31366B", "#9AEBFF", emblems.STORM),
+    "shadows": Club(HEXAGON, HALF, "#2E3147", "#BE91FF", emblems.HOOD),
+    "titans": Club(GABLE, RAYS, "#3A3F47", "#FFC947", emblems.HELMET),
+    "phoenix": Club(SCALLOP, RAYS, "#AC3A47", "#FFAF45", emblems.PHOENIX),
+    "quick_tempo": Club(ROUNDEL, QUARTERS, "#146C71", "#54F6B2", emblems.CYCLONE),
+    "wolves": Club(HEATER, HALF, "#536777", "#DCECF8", emblems.WOLF),
+    "dragons": Club(GABLE, SASH, "#8C2731", "#FFCE58", emblems.DRAGON),
+    "monarchs": Club(SCALLOP, STRIPES, "#612D78", "#F6B7EB", emblems.CROWN),
+    "balanced_finalist": Club(HEXAGON, CHEVRON, "#205842", "#B9FFDA", emblems.APEX),
 }
 
 
@@ -68,15 +70,15 @@ def white_emblem(strokes):
     return placed(50, 50, 97, mask, rect(-5, -5, 110, 110, "#FFF", mask="url(#figure)"))
 
 
-def rival_crest(rival):
-    shield, dark = rival.shield, mixed(rival.field, "#05070F", 0.75)
-    colours = {INK: rival.accent, LIGHT: "#FFFBF0", MARK: "#FFFBF0", CUT: dark}
+def club_crest(club):
+    shield, dark = club.shield, mixed(club.field, "#05070F", 0.75)
+    colours = {INK: club.accent, LIGHT: "#FFFBF0", MARK: "#FFFBF0", CUT: dark}
     return "".join((
-        gradient("cloth", mixed(rival.field, "#FFFFFF", 0.12), mixed(rival.field, dark, 0.25)),
-        gradient("rim", mixed(rival.accent, "#FFFFFF", 0.4), rival.accent, mixed(rival.accent, dark, 0.25)),
+        gradient("cloth", mixed(club.field, "#FFFFFF", 0.12), mixed(club.field, dark, 0.25)),
+        gradient("rim", mixed(club.accent, "#FFFFFF", 0.4), club.accent, mixed(club.accent, dark, 0.25)),
         shape(shield.outline, "url(#rim)", stroke=dark, stroke_width=3),
-        inset(shield, 0.87, shape(shield.outline, "url(#cloth)"), divided(shield, rival.division, 0.2),
+        inset(shield, 0.87, shape(shield.outline, "url(#cloth)"), divided(shield, club.division, 0.2),
               line(shield.outline, dark, 2)),
-        placed(50, shield.middle + 0.5, 64, drawn(rival.emblem, dict.fromkeys(colours, dark), swell=7),
-               drawn(rival.emblem, colours)),
+        placed(50, shield.middle + 0.5, 64, drawn(club.emblem, dict.fromkeys(colours, dark), swell=7),
+               drawn(club.emblem, colours)),
     ))

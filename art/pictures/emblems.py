@@ -15,7 +15,8 @@ def mirrored(*strokes):
 
 
 def around(count, *strokes):
-    return [stroke._replace(transforms=[f"rotate({360 * i / count} 50 50)" for i in range(count)]) for stroke in strokes]
+    turns = [f"rotate({360 * i / count} 50 50)" for i in range(count)]
+    return [stroke._replace(transforms=turns) for stroke in strokes]
 
 
 def moved(x, y, size, strokes):
@@ -103,8 +104,8 @@ EMBLEMS = {"wave": WAVE, "eagle": EAGLE, "star": STAR, "bolt": BOLT, "anchor": A
 
 # The rivals' own.
 RIVER_HAWK = [*moved(50, 41, 86, EAGLE), Stroke(LIGHT, "M14 91Q23 83 32 91T50 91 68 91 86 91", 6)]
-FIREBALL = [Stroke(INK, "M14 42C24 26 40 24 46 6 52 14 50 20 49 24 64 20 80 14 96 2 92 20 86 32 77 44L95 42C88 58 74 62 "
-                        "62 82Z"), Stroke(CUT, circle(39, 62, 35)),
+FIREBALL = [Stroke(INK, "M14 42C24 26 40 24 46 6 52 14 50 20 49 24 64 20 80 14 96 2 92 20 86 32 77 44L95 42C88 58 "
+                        "74 62 62 82Z"), Stroke(CUT, circle(39, 62, 35)),
             *moved(39, 62, 68, [BALL[0]._replace(role=LIGHT), *BALL[1:]])]
 THUNDER = [*mirrored(Stroke(LIGHT, "M17 26Q2 50 17 74", 5)), *BOLT]
 COBRA = mirrored(

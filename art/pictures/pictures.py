@@ -18,7 +18,8 @@ def path_of(file):
 
 
 def badges():
-    yield from ((f"crest-{club}", crests.rival_crest(rival)) for club, rival in crests.RIVALS.items())
+    yield "crest", crests.club_crest(crests.FIRST_CLUB)
+    yield from ((f"crest-{club}", crests.club_crest(rival)) for club, rival in crests.RIVALS.items())
     yield from ((f"shield-{i}", crests.white_shield(shield)) for i, shield in enumerate(crests.SHIELDS, 1))
     yield from ((f"emblem-{name}", crests.white_emblem(strokes)) for name, strokes in emblems.EMBLEMS.items())
 
@@ -31,7 +32,7 @@ def main():
     ball = render(prints.ball_print(), (384, 512)).convert("RGB")
     ball.save(path_of("BrimvaleArt/Ball/BrimvaleBallPrint.png"), optimize=True)
     for name, hour in (("Afternoon", views.AFTERNOON), ("Evening", views.EVENING)):
-        view = render(views.view(hour), (views.WIDTH, views.HEIGHT)).convert("RGB")
+        view = render(views.view(hour), (2048, 320), (views.WIDTH, views.HEIGHT)).convert("RGB")
         view.save(path_of(f"BrimvaleArt/Local/WindowView{name}.jpg"), quality=88, subsampling=0, optimize=True)
 
 

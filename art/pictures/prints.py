@@ -27,9 +27,10 @@ def ear_of_oats(colour):
 
 
 def near_floor():
-    return (placed(224, 112, 180, leap(WHITE, GOLD)), words("SPRYNO", 324, 176, 190, "sport", WHITE, 6),
-            words("PLAY ABOVE THE NET", 517, 236, 36, "plain", WHITE, 11, "middle"),
-            line("M140 223H216M808 223H884", GOLD, 5))
+    """Smaller than its cell: it lies right before the camera."""
+    return (placed(290, 112, 140, leap(WHITE, GOLD)), words("SPRYNO", 368, 162, 148, "sport", WHITE, 5),
+            words("PLAY ABOVE THE NET", 516, 214, 28, "plain", WHITE, 9, "middle"),
+            line("M222 204H278M746 204H802", GOLD, 4))
 
 
 def far_floor():
@@ -56,8 +57,9 @@ def sportswear_board():
 
 def town_board():
     """The only one on most boards, and so the calmest."""
-    return (rect(0, 0, 512, 128, NAVY), rect(0, 118, 512, 5, GOLD), placed(78, 60, 78, badge(emblems.BALL, GOLD, NAVY)),
-            words("BRIMVALE", 134, 76, 76, "narrow", CREAM, 7), words("SAVINGS &amp; LOAN", 138, 102, 18, "plain", GOLD, 8))
+    return (rect(0, 0, 512, 128, NAVY), rect(0, 115, 512, 5, GOLD), placed(78, 60, 78, badge(emblems.BALL, GOLD, NAVY)),
+            words("BRIMVALE", 134, 76, 76, "narrow", CREAM, 7),
+            words("SAVINGS &amp; LOAN", 138, 102, 18, "plain", GOLD, 8))
 
 
 def strip():
@@ -78,11 +80,14 @@ def board_side():
 
 # Left and top of each cell, as the game cuts them out.
 CELLS = ((0, 0, near_floor), (0, 256, far_floor), (0, 416, water_board), (512, 416, bakery_board),
-         (0, 544, sportswear_board), (512, 544, town_board), (0, 672, strip), (0, 736, post_pad), (128, 736, board_side))
+         (0, 544, sportswear_board), (512, 544, town_board), (0, 672, strip), (0, 736, post_pad),
+         (128, 736, board_side))
 
 
 def sponsor_atlas():
-    return "".join(group(*cell(), transform=f"translate({x} {y})") for x, y, cell in CELLS)
+    """Dark joints lie between the boards, so that none shows a neighbour's colour at its edge."""
+    joints = line("M0 416H1024V672H0ZM0 544H1024M512 416V672", NAVY, 10)
+    return "".join(group(*cell(), transform=f"translate({x} {y})") for x, y, cell in CELLS) + joints
 
 
 def ball_panel(column, *lettering):

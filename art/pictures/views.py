@@ -24,7 +24,8 @@ def cloud(dice, hour):
 
 
 def hills(dice, level, colour):
-    waves = [(height, dice.uniform(0.8, 1.2) / length, dice.uniform(0, 7)) for height, length in ((20, 260), (9, 90), (3, 31))]
+    waves = [(height, dice.uniform(0.8, 1.2) / length, dice.uniform(0, 7))
+             for height, length in ((20, 260), (9, 90), (3, 31))]
     ridge = " ".join(f"{x} {level + sum(h * math.sin(x * k + start) for h, k, start in waves):.1f}"
                      for x in range(0, WIDTH + 1, 8))
     return shape(f"M0 {HEIGHT} {ridge}V{HEIGHT}Z", colour)
