@@ -7,6 +7,11 @@
 #include "engine/Node.h"
 #include "engine/Renderer.h"
 
+#ifdef __SANITIZE_ADDRESS__
+/// The graphics driver stays loaded: once it is gone, what its own variables held would count as leaked.
+extern "C" [[gnu::used]] inline int dlclose(void*) noexcept { return 0; }
+#endif
+
 /// A small program without a window, with a camera at the origin and a clock that moves by a sixtieth each frame.
 struct Headless {
     engine::Application App;
