@@ -5,8 +5,8 @@
 //@ float _Cheer 0
 //@ float _Slump 0
 //@ float _Flash 0
-// In a small hall.
-//@ switch BY_THE_COURT
+// 1 in a small hall.
+//@ float _ByTheCourt 0
 
 #ifdef VERTEX
 #ifndef DEPTH_ONLY
@@ -49,10 +49,10 @@ void main() {
     vec3 at = vAt + _Eye.xyz, n = normalize(vNormal);
     vec3 light = AmbientLight(n) + _Key.rgb * max(dot(n, _ToKey.xyz), 0.0) * 0.5 + OtherLight(n);
     vec3 cloth = vColor.rgb;
-    if (BY_THE_COURT) {
+    if (_ByTheCourt > 0.5) {
         // The lit court shines back into their faces, though less onto a gallery.
-        vec3 back = vec3(1.4, 1.12, 0.78) * max(dot(n, normalize(vec3(0.0, 3.0, 0.0) - at)), 0.0);
-        light = (light * 1.55 + back) * mix(1.0, 0.5, smoothstep(2.6, 3.6, at.y));
+        vec3 back = vec3(1.1, 0.9, 0.66) * max(dot(n, normalize(vec3(0.0, 3.0, 0.0) - at)), 0.0);
+        light = (light * 1.35 + back) * mix(1.0, 0.5, smoothstep(2.6, 3.6, at.y));
         cloth = max(mix(vec3(Luma(cloth)), cloth, 1.5), 0.0);
     }
     // Less bright than the court, until their team scores.

@@ -78,7 +78,7 @@ public:
         if (!shader) throw base::InvalidOperationError("Required Brimvale supporter shader is missing");
         _seatPaint = owner.Own(std::make_shared<engine::Material>(shader, "Seats"));
         _fanPaint = owner.Own(std::make_shared<engine::Material>(shader, "Supporters"));
-        _fanPaint->Switch("BY_THE_COURT", rake.Local);
+        _fanPaint->Set("_ByTheCourt", rake.Local ? 1.0f : 0.0f);
     }
 
     Section Fill() {

@@ -168,8 +168,7 @@ void TellShaders(const LocalLook::Values& look) {
 }
 
 bool AtMatchPoint(const gameplay::MatchRules& rules) {
-    return !rules.IsMatchOver() &&
-           (rules.IsMatchPoint(gameplay::TeamSide::Near) || rules.IsMatchPoint(gameplay::TeamSide::Far));
+    return rules.IsMatchPoint(gameplay::TeamSide::Near) || rules.IsMatchPoint(gameplay::TeamSide::Far);
 }
 
 } // namespace
