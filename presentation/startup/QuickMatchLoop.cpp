@@ -7,6 +7,8 @@
 #include "presentation/hud/HudPaint.h"
 #include "presentation/match/MatchSessionController.h"
 #include "presentation/text/Loc.h"
+#include "presentation/widgets/PhoneFonts.h"
+#include "presentation/widgets/PhoneText.h"
 
 namespace presentation {
 
@@ -20,7 +22,7 @@ constexpr Color Night = Color::Hex(0x08193d);
 
 engine::GuiStyle Lettering(const char* face, float size) {
     engine::GuiStyle style = Gui::LabelStyle();
-    style.Text.Face = engine::Font::Find(face);
+    style.Text.Face = PhoneFonts::Face(face);
     style.Text.Size = std::round(size);
     style.Text.Anchor = engine::TextAnchor::MiddleCenter;
     style.Text.Wraps = true;
@@ -33,10 +35,10 @@ void Paint(const QuickMatchLoop::Card& card, Rect screen, bool overMatch) {
         return Rect{screen.Center().X - 165.0f * unit, screen.Center().Y + fromMiddle * unit, 330.0f * unit,
                     height * unit};
     };
-    constexpr const char* Shout = "Fonts/BarlowCondensed-ExtraBoldItalic";
+    constexpr const char* Shout = "BarlowCondensed-ExtraBoldItalic";
     Gui::Fill(screen, Night.WithAlpha(overMatch ? 0.8f : 1.0f));
     HudPaint::FitLabel(band(-150.0f, 80.0f), card.Title, Lettering(Shout, 60.0f * unit));
-    Gui::Label(band(-65.0f, 130.0f), card.Text, Lettering("Fonts/Barlow-SemiBold", 21.0f * unit));
+    Gui::Label(band(-65.0f, 130.0f), card.Text, Lettering("Barlow-SemiBold", 21.0f * unit));
     HudPaint::FitLabel(band(95.0f, 40.0f), card.Action, Lettering(Shout, 26.0f * unit), HudPaint::Gold);
 }
 
@@ -55,6 +57,8 @@ QuickMatchLoop::QuickMatchLoop(std::unique_ptr<app::ProfileRepository> repositor
 QuickMatchLoop::~QuickMatchLoop() = default;
 
 void QuickMatchLoop::OnCreated() {
+    PhoneText::Initialise();
+    PhoneText::Apply({});
     _session = &Owner().Add<MatchSessionController>();
     _session->Changed.Add([this] { _card = Describe(); });
     _session->Initialize(std::move(_repository));
