@@ -28,6 +28,7 @@ Club = namedtuple("Club", "shield division field accent emblem")
 # The player's, until another crest is chosen.
 FIRST_CLUB = Club(GABLE, HALF, "#1F5FC4", "#FFC430", emblems.ANCHOR)
 RIVALS = {
+    "local_club": Club(HEATER, STRIPES, "#6B1F26", "#F3E3C3", emblems.STAR),
     "river_hawks": Club(SCALLOP, SASH, "#245570", "#38DED3", emblems.RIVER_HAWK),
     "heavy_hitters": Club(ROUNDEL, RAYS, "#AD3328", "#FF9A2E", emblems.FIREBALL),
     "floor_defense": Club(ROUNDEL, CHEVRON, "#2368AB", "#63F3F0", emblems.WAVE),
