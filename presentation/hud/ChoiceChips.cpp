@@ -5,6 +5,7 @@
 
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/rules/GestureRules.h"
+#include "presentation/hud/rules/TimingRings.h"
 
 namespace presentation {
 
@@ -16,14 +17,21 @@ namespace {
 
 constexpr float ShakeSeconds = 0.3f;
 
+std::string_view GradeTap(const gameplay::MatchSimulation& match, gameplay::TeamSide user, float lead) {
+    const float lateRoom = match.LatePassRoom(user);
+    if (match.PassReactionOrder(user)) return PassRing::ReactionGrade(lead, match.OrangePassStart(user), lateRoom);
+    return PassRing::Grade(lead, match.ReceptionWindow(), match.PerfectPassZone(user), lateRoom,
+                           match.ReceptionSettled(user));
+}
+
 } // namespace
 
 // ---- Reception
 
 bool ChoiceChips::PassChipOffered() const {
     const auto& receive = _state.Receive;
-    if (!receive || receive->Automatic || _state.FirstBallChoice() || _state.CanPrimeSet()) return false;
-    return _state.ChipsShow() && (!receive->Committed || (_state.EarlyArmed() && _state.ReceptionWindowOpen()));
+    if (!receive || receive->Automatic || _state.FirstBallChoice() || !_state.ChipsShow()) return false;
+    return receive->Committed ? _state.MayTapAgain() : !_state.CanPrimeSet();
 }
 
 void ChoiceChips::PressPassChip(InputStamp stamp) {
@@ -38,8 +46,7 @@ void ChoiceChips::SendReceiveTap(InputStamp stamp) {
 
     const auto lead = static_cast<float>(MatchMoment{receive.ContactSimTime} - _state.MappedOrNow(stamp));
     const bool early = lead > match.ReceptionWindow() && !match.PassReactionOrder(_state.User);
-    _state.Marks.ReceiveTapLead = lead;
-    _state.Marks.ReceiveSettled = match.ReceptionSettled(_state.User);
+    _state.Marks.ReceiveTapGrade = GradeTap(match, _state.User, lead);
     _state.Marks.EarlyArmed = early ? receive.Opportunity : gameplay::OpportunityId::None;
 }
 

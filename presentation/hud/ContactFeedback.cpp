@@ -55,26 +55,25 @@ void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     const bool receives = record.Kind == ContactKind::Receive || record.Kind == ContactKind::Dig;
     const auto& stance = _state.Match.Team(record.Team).Get(record.PrimaryAthlete()).Action().ContactStance;
     const bool inStance = receives && !contact.IsBodyContact && stance;
-    const std::optional<float> lead = attacks    ? marks.ReleasedAttackLead
-                                      : receives ? marks.ReceiveTapLead
-                                                 : std::nullopt;
+    const std::optional<float> lead = attacks ? marks.ReleasedAttackLead : std::nullopt;
+    const std::optional<std::string_view> tapGrade = receives ? marks.ReceiveTapGrade : std::nullopt;
 
     _kind = record.Kind;
     _athlete = record.PrimaryAthlete();
-    _manual = lead.has_value();
+    _manual = lead || tapGrade;
     _poorPass = receives && record.Quality < PoorBelow;
     _pancake = inStance && stance->Pancake();
     _passMotion = inStance && stance->Kind() == gameplay::AthleteActionKind::Receive;
     _place.reset();
-    if (attacks && lead && _state.Match.UserAttackTimingFree(_state.User)) {
+    if (lead && _state.Match.UserAttackTimingFree(_state.User)) {
         _until = {};
     } else {
-        _grade = !lead ? GradeQuality(record.Quality) : attacks ? GradeAttack(*lead) : GradeTap(*lead);
+        _grade = lead ? GradeAttack(*lead) : tapGrade.value_or(GradeQuality(record.Quality));
         _until = HudState::Now() + HoldSeconds;
     }
 
     marks.ReleasedAttackLead.reset();
-    if (receives) marks.ReceiveTapLead.reset();
+    if (receives) marks.ReceiveTapGrade.reset();
     if (attacks) marks.FirstBallLead = false;
 }
 
@@ -90,15 +89,6 @@ std::string_view ContactFeedback::GradeAttack(float lead) const {
     if (off < -half) return "LATE";
     if (_kind == ContactKind::Attack && _state.Runner.Feedback()) _state.Runner.Feedback()->NotePerfectAttack();
     return "PERFECT";
-}
-
-std::string_view ContactFeedback::GradeTap(float lead) const {
-    const gameplay::MatchSimulation& match = _state.Match;
-    const float lateRoom = match.LatePassRoom(_state.User);
-    if (match.PassReactionOrder(_state.User))
-        return PassRing::ReactionGrade(lead, match.OrangePassStart(_state.User), lateRoom);
-    return PassRing::Grade(lead, match.ReceptionWindow(), match.PerfectPassZone(_state.User), lateRoom,
-                           _state.Marks.ReceiveSettled);
 }
 
 bool ContactFeedback::Fresh() const { return HudState::Now() < _until; }

@@ -37,7 +37,6 @@ public:
 
 private:
     std::string_view GradeAttack(float lead) const;
-    std::string_view GradeTap(float lead) const;
     std::string_view ContactName() const;
     std::optional<engine::Rect> FindPlace(const HudSkin& skin, const CourtLabels& labels);
 

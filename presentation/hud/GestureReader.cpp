@@ -56,7 +56,7 @@ void GestureReader::BeginPointer(const Press& press) {
     if (!receive && !HudState::SwipesAllowed()) return;
     _state.ReceiptUntil = HudState::Now() + ReceiptSeconds;
 
-    const bool tapsAgain = _state.EarlyArmed() && _state.ReceptionWindowOpen();
+    const bool tapsAgain = _state.MayTapAgain();
     if (!receive || _state.FirstBallChoice() || (_state.CanPrimeSet() && !tapsAgain)) return BeginGesture(press);
     if (!receive->Automatic && (!receive->Committed || tapsAgain)) Start(GestureKind::Reception, press);
 }
@@ -152,7 +152,9 @@ void GestureReader::ReleaseReception(const Gesture& gesture, const Swipe& swipe)
 
 void GestureReader::CommitHeldReceptionTap() {
     if (!_state.Dragging(GestureKind::Reception) || !_state.Receive) return;
-    if (_state.SecondsTo(_state.Receive->ContactSimTime) > LastTapMoment || Swipe(_state).Drag.CanCommit) return;
+    const float contact = _state.Receive->ContactSimTime;
+    const bool due = _state.SecondsTo(contact) <= LastTapMoment || _state.LastFrameBefore(contact);
+    if (!due || Swipe(_state).Drag.CanCommit) return;
     ReleaseGesture();
     _state.WaitsForRelease = true;
 }

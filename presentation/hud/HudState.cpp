@@ -1,5 +1,6 @@
 #include "presentation/hud/HudState.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/Time.h"
@@ -31,11 +32,16 @@ HudState::HudState(MatchRunner& runner, gameplay::MatchSimulation& match)
 
 RealMoment HudState::Now() { return {engine::Time::NowExact()}; }
 InputStamp HudState::Stamp() const { return {Runner.InputTimestamp()}; }
-MatchMoment HudState::MatchNow() const { return {Match.Clock().SimTime()}; }
-float HudState::SecondsTo(float simTime) const { return simTime - Match.Clock().SimTime(); }
+MatchMoment HudState::MatchNow() const { return MappedOrNow({Match.Clock().RealTimeElapsed()}); }
+float HudState::SecondsTo(float simTime) const { return static_cast<float>(MatchMoment{simTime} - MatchNow()); }
 
 MatchMoment HudState::MappedOrNow(InputStamp stamp) const {
-    return {Match.Clock().TryMapTimestamp(stamp.Seconds).value_or(Match.Clock().SimTime())};
+    const gameplay::GameplayClock& clock = Match.Clock();
+    return {clock.TryMapTimestamp(std::min(stamp.Seconds, clock.RealTimeElapsed())).value_or(clock.SimTime())};
+}
+
+bool HudState::LastFrameBefore(float simTime) const {
+    return SecondsTo(simTime) <= engine::Time::Delta() * Match.Clock().TimeScale() + gameplay::GameplayClock::FixedStep;
 }
 
 bool HudState::ChipsAllowed() { return ControlStyles::AllowsChips(ControlStyles::Of(GameSettings::Current())); }

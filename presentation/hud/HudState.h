@@ -37,12 +37,14 @@ struct HudMarks {
     /// A reception that was tapped before its window.
     gameplay::OpportunityId EarlyArmed;
 
-    // Match seconds by which the finger came before the planned contact. Whoever grades the contact clears them.
-    std::optional<float> ReceiveTapLead;
+    // Whoever grades the contact clears these two.
+    /// Of `PassRing`. Known at the tap: the ring's bands are gone with its prompt.
+    std::optional<std::string_view> ReceiveTapGrade;
+    /// Match seconds by which the finger came before the planned contact.
     std::optional<float> ReleasedAttackLead;
     /// That attack was made off a reception.
     bool FirstBallLead = false;
-    /// The receiver stood ready when the finger came.
+    /// And the receiver stood ready when the finger came.
     bool ReceiveSettled = false;
 };
 
@@ -145,10 +147,13 @@ public:
 
     static RealMoment Now();
     InputStamp Stamp() const;
+    /// Runs on between the match's steps, as do the moments by which it grades a finger.
     MatchMoment MatchNow() const;
     MatchMoment MappedOrNow(InputStamp stamp) const;
     /// Match seconds until a time of the match's.
     float SecondsTo(float simTime) const;
+    /// A command of the next frame might come too late for that time.
+    bool LastFrameBefore(float simTime) const;
 
     // ---- Preferences
 
@@ -177,6 +182,8 @@ public:
     bool ReceptionWindowOpen() const;
     /// The open reception was tapped before its window.
     bool EarlyArmed() const { return Receive && Receive->Opportunity == Marks.EarlyArmed; }
+    /// Its window has opened since, so that a second tap makes it better.
+    bool MayTapAgain() const { return EarlyArmed() && ReceptionWindowOpen(); }
     /// The open reception may be struck straight back.
     bool FirstBallChoice() const { return Receive && Receive->CanAttack && !Receive->Committed && !Receive->Automatic; }
     /// The open reception is of a spike or a block.

@@ -59,7 +59,7 @@ void PromptIntake::Hear(const Shared<ServePromptEvent>& prompt) {
 void PromptIntake::Hear(const Shared<ReceivePromptEvent>& prompt) {
     _state.ClearSelectionBuffer();
     if (!IsOpen(_state.Receive, prompt->Opportunity)) {
-        _state.Marks.ReceiveTapLead.reset();
+        _state.Marks.ReceiveTapGrade.reset();
         _state.Marks.ReleasedAttackLead.reset();
     }
     _state.Receive = prompt;

@@ -106,10 +106,8 @@ void SpikeControls::FirstBallRelease(const Shot& shot, InputStamp stamp, LessonI
 
 void SpikeControls::SwingHeldSpike() {
     if (!_state.SpikeHold || !_state.SpikeHitter() || _state.AttackAnswered()) return;
-    const gameplay::GameplayClock& clock = _state.Match.Clock();
-    const float nextFrame = engine::Time::Delta() * clock.TimeScale() + gameplay::GameplayClock::FixedStep;
-    if (nextFrame < _state.SecondsTo(ContactSimTime())) return;
-    ReleaseHold({clock.RealTimeElapsed()});
+    if (!_state.LastFrameBefore(ContactSimTime())) return;
+    ReleaseHold({_state.Match.Clock().RealTimeElapsed()});
     _state.WaitsForRelease = true;
 }
 

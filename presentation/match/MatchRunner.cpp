@@ -66,7 +66,8 @@ void MatchRunner::OnDestroyed() {
 
 void MatchRunner::OnPaused(bool paused) {
     _backgrounded = paused;
-    if (paused && _stage.Hud) _stage.Hud->SuspendInteraction();
+    // A countdown stays, or nothing would end the pause.
+    if (paused && _stage.Hud) _stage.Hud->CancelCameraCaptures();
     // What happens in the background is no part of the match.
     if (!paused) _lastFrameTime = engine::Time::Real();
 }

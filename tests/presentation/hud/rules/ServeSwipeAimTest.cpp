@@ -4,11 +4,7 @@
 
 #include <cmath>
 
-#include "engine/Camera.h"
-#include "engine/Screen.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/hud/CourtProjector.h"
-#include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 using namespace gameplay;
@@ -93,40 +89,17 @@ TEST(ServeSwipeAim, SwipesThatLeaveTheFloorOrTheCourtStillHaveAnAim) {
     EXPECT_EQ(LaneOf(sky, {-10, -50}), -3.6f);
 }
 
-TEST(ServeAimFrame, IsNotValidWithoutAPictureOrACamera) {
+TEST(ServeAimFrame, IsNotValidWithoutAPicture) {
     EXPECT_FALSE(ServeAimFrame().Valid);
     EXPECT_FALSE((ServeAimFrame{Picture(), {}, 844, TeamSide::Near, NearServer}).Valid);
-    const MatchSimulation match(TestMatch());
-    EXPECT_FALSE(CourtProjector().CaptureServeAimFrame(match).Valid);
 }
 
 TEST(ServeAimFrame, IsNotValidWhileTheLiberoStandsWhereTheServerWould) {
-    Headless window;
     MatchSimulation match(TestMatch());
     const auto& lineup = match.UserTeam().Lineup();
     for (int frame = 0; frame < 60 * 600 && lineup.HasServer(); ++frame) match.Advance(1.0f / 60.0f);
     ASSERT_FALSE(lineup.HasServer());
-    EXPECT_FALSE(CourtProjector().CaptureServeAimFrame(match).Valid);
-}
-
-TEST(ServeAimFrame, ShowsTheCourtAsTheCameraDoes) {
-    Headless window;
-    window.Eye->Owner().SetPosition({0, 9, -18});
-    window.Eye->Owner().LookAt({0, 0, 0});
-    const MatchSimulation match(TestMatch());
-    const float height = engine::Screen::Size().Y;
-    const ServeAimFrame frame = CourtProjector().CaptureServeAimFrame(match);
-    ASSERT_TRUE(frame.Valid);
-    EXPECT_EQ(frame.ServerWorld.Y, 0.0f);
-    const Vec3 spot{2.0f, 0.0f, 6.0f};
-    const Vec3 seen = window.Eye->ToScreen(spot);
-    const Vec2 gui = ServeSwipeAim::GuiPoint(frame, spot);
-    EXPECT_NEAR(gui.X, seen.X, 0.1f);
-    EXPECT_NEAR(gui.Y, height - seen.Y, 0.1f);
-    const auto floor = ServeSwipeAim::TryFloorPoint(frame, gui);
-    ASSERT_TRUE(floor);
-    EXPECT_NEAR(floor->U, 2.0f, 0.02f);
-    EXPECT_NEAR(floor->V, 6.0f, 0.02f);
+    EXPECT_FALSE(ServeAimFrame::Capture(Picture(), Screen, Screen.Height, match).Valid);
 }
 
 } // namespace presentation

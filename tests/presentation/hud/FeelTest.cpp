@@ -1,0 +1,236 @@
+#include <gmock/gmock.h>
+
+#include "gameplay/simulation/Labels.h"
+#include "presentation/hud/CourtReading.h"
+#include "presentation/hud/HudFrame.h"
+#include "tests/presentation/hud/PlayedMatch.h"
+
+using namespace gameplay;
+using testing::IsEmpty;
+
+namespace presentation {
+namespace {
+
+class AtFrameRate : public PlayedMatch, public testing::WithParamInterface<int> {
+public:
+    AtFrameRate() { Window.App.PushClock(1.0 / GetParam()); }
+
+    bool RingIsUp() const { return State().Receive && !State().Receive->Committed && !State().Receive->Automatic; }
+    PassRingPhase Ring() const {
+        return CourtReading::PassPhase(State(), State().SecondsTo(State().Receive->ContactSimTime));
+    }
+    std::string_view ShownGrade() const { return Runner->Hud()->Frame().Feedback().LastGrade(); }
+
+    /// A match in which the moment of a finger counts: a ring closes on it, for passes and for spikes.
+    static MatchConfig Timed() {
+        MatchConfig config = QuickMatch();
+        config.Tuning.UserPassReactionOrder = config.Tuning.SettledEarlyPassIsPerfect = false;
+        config.Tuning.UserAttackTimingFree = false;
+        return config;
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Hud, AtFrameRate, testing::Values(20, 30, 60, 120), testing::PrintToStringParamName());
+
+TEST_P(AtFrameRate, AFingerInTheRingsLastGreenFrameIsPerfectAndInTheNextIsNot) {
+    Start();
+    int taps[2]{}, slowed = 0;
+    while (taps[0] < 3 || taps[1] < 3) {
+        ASSERT_TRUE(TakeOverWhen([&] { return RingIsUp() && Ring() == PassRingPhase::Perfect; }));
+        // A finger that goes down now is seen in the next frame, and that frame's ring is the one that counts.
+        const float framesAhead = taps[true] <= taps[false] ? 2.0f : 1.0f;
+        const auto greenEnds = [&] {
+            const float ahead = framesAhead * engine::Time::Delta() * Match().Clock().TimeScale();
+            return State().SecondsTo(State().Receive->ContactSimTime) - ahead <= Match().OrangePassStart(State().User);
+        };
+        ASSERT_TRUE(Until([&] { return !RingIsUp() || greenEnds(); }, 5));
+        if (!RingIsUp()) continue;
+        Finger().Tap(Chip(ChipKind::Pass));
+        Frame();
+        if (!RingIsUp()) continue;
+
+        const bool green = Ring() == PassRingPhase::Perfect;
+        ++taps[green];
+        slowed += Match().Clock().TimeScale() < Match().Config().GameSpeed;
+        EXPECT_EQ(NextCue({labels::PerfectReceive, labels::ReceiveReady}, 1),
+                  green ? labels::PerfectReceive : labels::ReceiveReady);
+        if (const auto touch = Next<ContactResolvedEvent>(nullptr, 2); touch && touch->Record.Team == State().User) {
+            EXPECT_EQ(ShownGrade(), green ? "PERFECT" : "GOOD");
+        }
+    }
+    EXPECT_GT(slowed, 0);
+}
+
+TEST_P(AtFrameRate, FingersAtThePerfectMomentGetTheBestGradeInSlowMotionAndJustAfterIt) {
+    for (const bool justAfter : {false, true}) {
+        MatchConfig config = Timed();
+        config.DecisionSlowdownEnabled = !justAfter;
+        Start(config);
+        Habits().SwingLead = Match().AttackIdealLead();
+        const auto crawlUntilJustBefore = [&](float contact, float lead) {
+            const float left = State().SecondsTo(contact) - lead;
+            Match().SetHostTimeScale(justAfter && left > 0.1f && left < 0.3f ? 0.25f : 1.0f);
+        };
+        const auto called = [&](std::string_view cue) {
+            return std::ranges::count(Match().Events().OfType<LiveCueEvent>(), cue,
+                                      [](const auto& live) { return live->Cue; });
+        };
+        ASSERT_TRUE(Until([&] {
+            const TeamSide user = State().User;
+            Habits().PassLead = PassRing::Sweet(Match().PerfectPassZone(user), Match().LatePassRoom(user));
+            Match().SetHostTimeScale(1.0f);
+            if (RingIsUp()) crawlUntilJustBefore(State().Receive->ContactSimTime, *Habits().PassLead);
+            if (State().Attack) crawlUntilJustBefore(State().Attack->ContactSimTime, *Habits().SwingLead);
+            return engine::Time::Frame() % 64 == 0 && called(labels::PerfectReceive) >= 4 &&
+                   called(labels::PerfectAttack) >= 3;
+        }));
+        for (const std::string_view worse :
+             {labels::ReceiveReady, labels::EarlyTapAgain, labels::EarlyAttack, labels::NoHit})
+            EXPECT_EQ(called(worse), 0) << worse << (justAfter ? " just after" : " in slow motion");
+        EXPECT_THAT(Rejections(), IsEmpty());
+    }
+}
+
+TEST_F(PlayedMatch, AChipAnswersInTheFrameOfThePress) {
+    Start();
+    const auto press = [&](ChipKind kind) {
+        const auto shown = [&] {
+            return !Hud().Band.Drawn().empty() && std::ranges::count(Hud().Band.Drawn(), kind, &DrawnChip::Kind) > 0;
+        };
+        ASSERT_TRUE(TakeOverWhen([&] { return shown() && !State().AttackAnswered(); }));
+        Finger().Tap(Chip(kind));
+        Frame();
+    };
+    press(ChipKind::Serve);
+    EXPECT_TRUE(State().ServeHold);
+    press(ChipKind::Pass);
+    EXPECT_EQ(Match().Commands().PendingCount(), 1u);
+    press(ChipKind::Spike);
+    EXPECT_TRUE(State().SpikeHold);
+    press(ChipKind::Tip);
+    EXPECT_TRUE(State().ArmedTip || State().AttackAnswered());
+}
+
+TEST_F(PlayedMatch, NothingActsOnAFingerThatWasDownBeforeTheMatchAppeared) {
+    Player.Rests = [] { return true; };
+    Hand second(1);
+    Finger().Down({195, 800});
+    Start();
+    ASSERT_TRUE(Until([&] { return State().Serve != nullptr; }));
+    second.Down(Chip(ChipKind::Serve));
+    Frame();
+    second.Up();
+    Finger().Move({195, 400});
+    Finger().Up(0.1);
+    Wait(1.0);
+    EXPECT_FALSE(State().Marks.ServeSent);
+
+    Finger().Swipe({195, 600}, {195, 300});
+    EXPECT_TRUE(NextTouch(ContactKind::Serve, 5));
+}
+
+// ---- What is entered ahead of its prompt
+
+TEST_F(PlayedMatch, AServeInTheDeadBallCallsTheWhistleAndWaitsForIt) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return Match().Phase() == MatchPhase::DeadBall && State().CanPrimeServe(); }));
+    Finger().Swipe(Court, Court - engine::Vec2{0, 200});
+    EXPECT_TRUE(Until([&] { return Match().Phase() != MatchPhase::DeadBall; }, 0.4));
+    EXPECT_TRUE(Hud().Serve.Queued());
+    ASSERT_TRUE(NextTouch(ContactKind::Serve, 20));
+    EXPECT_NEAR(Match().LastServe()->Power, 0.808f, 0.01f);
+}
+
+TEST_F(PlayedMatch, AFingerThatLeavesAServeChipSwipes) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));
+    const engine::Vec2 chip = Chip(ChipKind::Serve, 1);
+    Finger().Swipe(chip, chip - engine::Vec2{0, 300});
+    ASSERT_TRUE(NextTouch(ContactKind::Serve, 5));
+    EXPECT_NEAR(Match().LastServe()->Power, 0.909f, 0.01f);
+}
+
+TEST_F(PlayedMatch, ASetSwipedDuringTheReceptionIsPlayedWhenItsOptionsCome) {
+    Start();
+    const auto chosen = [&] {
+        if (!TakeOverWhen([&] {
+                return State().Receive && State().CanPrimeSet() &&
+                       State().SecondsTo(State().Receive->ContactSimTime) < 0.25f;
+            }))
+            return false;
+        Finger().Swipe(Court, Court - engine::Vec2{100, 0});
+        return Next<AttackPromptEvent>(nullptr, 1.5) != nullptr;
+    };
+    // Not every pass leaves a hitter on the left.
+    EXPECT_TRUE(chosen() || chosen() || chosen());
+    EXPECT_LT(State().HitterU(), -1.0f);
+}
+
+TEST_F(PlayedMatch, ATipPressedBeforeItsWindowWaitsForIt) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] {
+        return Hud().Spike.ChipsOffered() && State().Attack && State().SecondsTo(State().Attack->ContactSimTime) > 1.5f;
+    }));
+    Finger().Tap(Chip(ChipKind::Tip));
+    Frame();
+    EXPECT_TRUE(State().ArmedTip);
+    EXPECT_FALSE(State().AttackAnswered());
+    EXPECT_TRUE(NextTouch(ContactKind::Tip, 8));
+}
+
+// ---- What must not be played
+
+TEST_F(PlayedMatch, AChipThatIsHeldIntoAPauseOrTakenAwayNeverSwings) {
+    const std::function<void()> interruptions[]{
+        [&] { Finger().Cancel(); },
+        [&] { Runner->Hud()->SuspendInteraction(); },
+        [&] { engine::Screen::Resize(400, 844); },
+        [&] {
+            State().Send(std::make_shared<PauseMatchCommand>(State().User, State().Stamp().Seconds));
+            Wait(0.1);
+            Runner->Hud()->ShowResumeCountdown(0.5f);
+        },
+    };
+    Start();
+    for (const auto& interrupt : interruptions) {
+        ASSERT_TRUE(TakeOverWhen([&] { return Hud().Spike.ChipsOffered() && State().Attack; }));
+        Finger().Down(Chip(ChipKind::Spike));
+        Frame();
+        ASSERT_TRUE(State().SpikeHold);
+        interrupt();
+        EXPECT_TRUE(Until([&] { return !State().Attack || State().AttackAnswered(); }, 10));
+        EXPECT_FALSE(State().Attack);
+        EXPECT_FALSE(State().SpikeHold);
+        Finger().Up();
+    }
+}
+
+TEST_F(PlayedMatch, TheMarkOfARejectedChoiceIsTakenBack) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return Hud().Choices.BlockChips().size() > 1; }));
+    const auto threats = State().Threats->Threats;
+    Hud().Choices.CommitBlockThreat(threats[0], LessonInputSource::Chip);
+    Wait(0.05);
+    Hud().Choices.CommitBlockThreat({AthleteId{99}}, LessonInputSource::Chip);
+    ASSERT_TRUE(Next<CommandRejectedEvent>(nullptr, 0.2));
+    EXPECT_EQ(State().Marks.CommittedThreat, threats[0].Attacker);
+}
+
+TEST_F(PlayedMatch, AFingerThatWasMeantForThePromptBeforeChoosesNothing) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return Hud().Choices.SetterTipOffered(); }));
+    Finger().Tap(Court);
+    Wait(0.1);
+    EXPECT_FALSE(State().Marks.ChosenOption);
+    EXPECT_EQ(State().Cue.Words(HudState::Now(), false), "SWIPE LEFT, UP OR RIGHT TO SET");
+
+    Habits().Swipes = true;
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Threats && !Hud().Band.Drawn().empty(); }));
+    const engine::Vec2 chip = Hud().Band.Drawn().front().Area.Center();
+    ASSERT_TRUE(Until([&] { return !State().Threats; }, 10));
+    Wait(0.15);
+    EXPECT_FALSE(Hud().Touches.IsGameplayPoint(chip));
+}
+
+} // namespace
+} // namespace presentation
