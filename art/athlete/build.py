@@ -60,14 +60,23 @@ def whole_body(physique, face):
     return [body_part(physique, False)] + face_parts(face, False)
 
 
+def reduced_body(physique):
+    return [body_part(physique, True)]
+
+
+def reduced_eyes(face):
+    return [part for part in face_parts(face, True) if part.name != "Head"]
+
+
 def hair_parts(name, style, female, reduced):
     return [Part(name, hairstyles.grown(style, female, reduced), HAIR)]
 
 
 def volley_kit(physique, reduced):
     hem, ease = (.945, .3) if physique.female else (.915, 1)
-    sleeves = {"Kit_Jersey": .15 if physique.female else .19, "Kit_JerseyCap": .10, "Kit_JerseyTank": 0}
-    cloth = {name: shirt(physique, Shirt(sleeve, hem, ease), reduced) for name, sleeve in sleeves.items()}
+    cuts = {"Kit_Jersey": Shirt(.15 if physique.female else .19, hem, ease, fine=True),
+            "Kit_JerseyCap": Shirt(.10, hem, ease), "Kit_JerseyTank": Shirt(0, hem, ease, fine=True)}
+    cloth = {name: shirt(physique, cut, reduced) for name, cut in cuts.items()}
     cloth["Kit_VShorts"] = shorts(physique, .79, 0, reduced) if physique.female else shorts(physique, .685, 1, reduced)
     return [Part(name, surface, material(name, "BrimvaleVolleyKit"), measured=True) for name, surface in cloth.items()]
 
@@ -95,8 +104,8 @@ def models():
     """Path, build, and what makes the parts."""
     for path, physique, face in BODIES.values():
         yield path, physique, partial(whole_body, physique, face)
-        yield f"AthleteLod/{Path(path).name}Body", physique, lambda: [body_part(physique, True)]
-        yield f"AthleteLod/{Path(path).name}Face", physique, lambda: face_parts(face, True)[1:]
+        yield f"AthleteLod/{Path(path).name}Body", physique, partial(reduced_body, physique)
+        yield f"AthleteLod/{Path(path).name}Face", physique, partial(reduced_eyes, face)
     for _, path, female, parts in pieces():
         yield path, WOMAN if female else MAN, partial(parts, False)
         yield f"AthleteLod/{Path(path).name}", WOMAN if female else MAN, partial(parts, True)
@@ -112,7 +121,9 @@ def write_library():
     keys = {key: body[0] for key, body in BODIES.items()}
     for key, piece, *_ in pieces():
         keys[key] = piece if key == "Beard" else keys.get(key, []) + [piece]
-    path.write_text(json.dumps(json.loads(path.read_text()) | keys, indent=1) + "\n")
+    library = json.loads(path.read_text())
+    if library | keys != library:
+        path.write_text(json.dumps(library | keys, indent=1) + "\n")
 
 
 def main(words):

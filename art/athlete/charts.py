@@ -29,7 +29,7 @@ class Chart:
 
 TRUNK = Chart((.86, 1.60), (.5, 1))       # 0 degrees in front
 LEG = Chart((.56, 1.12), (.25, .5))       # 0 degrees outside
-SLEEVE = Chart((-.06, .24), (.0625, .25))  # 0 degrees on top
+SLEEVE = Chart((-.14, .24), (.0625, .25))  # 0 degrees on top
 BAND = Chart((0, 1), (0, .0625))          # collars and cuffs
 SOCK = Chart((.05, .40), (0, 1))
 ARM = Chart((.05, .65), (0, 1))

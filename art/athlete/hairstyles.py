@@ -4,8 +4,8 @@ import numpy as np
 import faces
 from field import MIRROR, X, Y, Z, cast, mix, ramp, unit, vec
 from head import head_field, on_face, worn
-from locks import (CENTRE, Hair, away_from, bearing, combed, curtain, curve, direction, hairline, inside_hairline,
-                   on_skull, parted, profile, scattered, towards)
+from locks import (CENTRE, Hair, away_from, bearing, combed, curve, direction, hairline, inside_hairline, on_skull,
+                   profile, resampled, scattered, towards)
 from weights import by_side
 
 WHORL = on_skull(direction(170, 58))[0]
@@ -24,9 +24,9 @@ def _along_hairline(first, last, count, inside=0.0):
 def _short_sides(hair):
     roots = scattered(hair.count(150))
     roots = roots[(_on_top(roots) < .6) & (inside_hairline(roots) > 9)]
-    paths = combed(roots, towards(0, .55, -1), .042, profile(.001, .005, .005, .003),
+    paths = combed(roots, towards(0, .55, -1), .055, profile(.001, .004, .0042, .0035),
                    until=lambda points: inside_hairline(points) < -2)
-    hair.locks(paths, .011, .002, rings=4, root_shade=.6)
+    hair.locks(paths, .010, .0015, rings=4, root_shade=.75)
 
 
 def quiff(hair):
@@ -54,7 +54,8 @@ def spiky(hair):
 
 def mop(hair):
     hair.ground(lambda points: .008)
-    roots = np.vstack([scattered(hair.count(70)), on_skull(unit(WHORL - CENTRE + direction(np.arange(0, 360, 45), 0) * .008))])
+    around_whorl = on_skull(unit(WHORL - CENTRE + direction(np.arange(0, 360, 45), 0) * .008))
+    roots = np.vstack([scattered(hair.count(70)), around_whorl])
     beyond = (np.where(np.abs(bearing(roots)[0]) < 62, 19, 8)) * hair.varied(len(roots), .3)
     height = (.008 + .012 * _on_top(roots)) * hair.varied(len(roots), .25)
     paths = combed(roots, lambda points: away_from(WHORL)(points) - X * .55 * ramp(points[:, 1:2], 0, -.06), .092,
@@ -65,13 +66,12 @@ def mop(hair):
 
 def curls(hair):
     def height(points):
-        return .003 + .027 * ramp(points[:, 2], .125, .215)
-    hair.ground(height, .4)
-    roots = scattered(hair.count(230))
-    roots = roots[roots[:, 2] > .128]
+        return .001 + .027 * ramp(points[:, 2], .105, .215)
+    hair.ground(height, .5)
+    roots = scattered(hair.count(250))
     for root, lift, inside in zip(roots, height(roots), inside_hairline(roots)):
         up = unit(root - CENTRE)
-        radius = (.0078 + .21 * lift) * hair.chance.uniform(.85, 1.2) * (1.45 if hair.reduced else 1)
+        radius = (.0076 + .19 * lift) * hair.chance.uniform(.85, 1.2) * (1.45 if hair.reduced else 1)
         hair.curl(root + up * lift * mix(.3, 1, ramp(inside, 0, 15)) * hair.chance.uniform(.95, 1.15), up, radius)
 
 
@@ -97,13 +97,12 @@ def ponytail(hair):
     _drawn_back(hair, CENTRE + way, .010)
     knot = on_skull(way[None])[0]
     hair.rope(curve(knot, knot + way * .022), .0175, (.85, 1, 1, .85), 10, 4, colour=CORAL)
-    spine = [knot - way * .005, knot + way * .085, knot + (0, .105, -.045), knot + (0, .035, -.13), knot + (0, .062, -.21)]
+    spine = knot + np.array([way * -.005, way * .085, (0, .105, -.045), (0, .035, -.13), (0, .062, -.21)])
     hair.rope(curve(*spine), .028, (.45, .55, .95, 1, .88, .6, .03), 12, 12, .1)
-    for aside, back, drop in ((.03, .004, .03), (-.032, 0, .015), (.008, .036, .05)):
-        hair.rope(curve(*spine[:2], *(corner + vec(aside, back, drop) * share
-                                      for corner, share in zip(spine[2:], (.5, .8, 1)))), .014, (.4, .7, 1, .9, .03), 5, 9)
-    roots = on_skull(direction(np.linspace(34, 22, hair.count(5)), np.linspace(40, 66, hair.count(5))))
-    hair.locks(combed(roots, lambda points: -X - Z * (.32 + 1.4 * ramp(points[:, :1], -.01, -.06)) - Y * .2, .135,
+    for stray in ((.03, .004, .03), (-.032, 0, .015), (.008, .036, .05)):
+        hair.rope(curve(*(spine + np.outer((0, 0, .5, .8, 1), stray))), .014, (.4, .7, 1, .9, .03), 5, 9)
+    roots = on_skull(direction(np.linspace(34, 22, hair.count(5)), np.linspace(42, 66, hair.count(5))))
+    hair.locks(combed(roots, lambda points: -X - Z * (.16 + 1.4 * ramp(points[:, :1], -.01, -.06)) - Y * .2, .135,
                       profile(.003, .015, .015, .011, .006)), .014, .004, rings=8, root_shade=.7)
     _beside_face(hair, 1, .062)
 
@@ -111,9 +110,9 @@ def ponytail(hair):
 def _bangs(hair, lowest):
     around = np.linspace(-44, 44, hair.count(11))
     ends = lowest * hair.varied(len(around), .025) - .012 * (around / 44) ** 2
-    paths = combed(on_skull(direction(around * .9, 72)), away_from(CENTRE + Z * .12), .13, profile(.004, .013, .015, .013, .007),
-                   until=lambda points: points[:, 2] < ends)
-    hair.locks(paths, .0115, .0035, (.4, .85, 1, .95, .2), 7, .7)
+    paths = combed(on_skull(direction(around * .9, 72)), away_from(CENTRE + Z * .12), .13,
+                   profile(.004, .013, .015, .013, .007), until=lambda points: points[:, 2] < ends)
+    hair.locks(paths, .0115, .0035, (.4, .85, 1, 1, 1, .45), 7, .7)
 
 
 def buns(hair):
@@ -121,56 +120,66 @@ def buns(hair):
     for side in (1, -1):
         way = direction(side * 112, 46)[0]
         parting = on_skull(direction(0, np.linspace(50, 210, hair.count(9))))
-        hair.gathered(np.vstack([_along_hairline(4, 176, hair.count(17), 1), parting]) * (side, 1, 1), CENTRE + way, .006)
+        roots = np.vstack([_along_hairline(4, 176, hair.count(17), 1), parting])
+        hair.gathered(roots * (side, 1, 1), CENTRE + way, .006)
         hair.bun(way, .033, GOLD)
         _beside_face(hair, side, .075)
-    _bangs(hair, .150)
+    _bangs(hair, .146)
 
 
-def _falling(hair, side, lowest, lift, width, rings):
-    """From a parting, and from the crown at the back; `lowest(points)` is where it is cut."""
+def _falling(hair, parting, first, lowest, lift, rings):
+    """Two layers from a parting at x = `parting` down to the height `lowest(around)`, from `first` degrees beside the
+    face all around the head."""
     hair.ground(lambda points: .005)
-    parting = on_skull(unit(direction(0, np.linspace(38, 118, hair.count(11))) + X * side * 11))
-    crown = on_skull(direction(np.linspace(125, 235, hair.count(11)), 60))
-    beneath = on_skull(direction(np.linspace(72, 288, hair.count(18)), 14))
-    roots = np.vstack([parting + X * .002, parting - X * .002, crown, beneath])
-    layer = np.where(np.arange(len(roots)) < len(roots) - len(beneath), 0, -.005) + .012 * (hair.varied(len(roots), .2) - 1)
-    ragged = .008 * hair.chance.normal(size=len(roots))
-    paths = combed(roots, parted(parting[0, 0]), .42, lambda t: lift(t) + layer[:, None], curtain,
-                   lambda points: points[:, 2] < lowest(points) + ragged, 48)
-    hair.locks(paths, width, .0045, (.7, 1, 1, 1, .9, .12), rings, .7)
+    count = hair.count(18)
+    for layer, ends in ((-.004, np.linspace(first + 6, 177, count // 2)), (0, np.linspace(first, 174, count * 2 // 3))):
+        for side in (1, -1):
+            paths = [_fall(side * around, parting, first, lowest(around) + hair.chance.normal() * .007,
+                           lambda t: lift(t) + layer + .001 * (number % 2)) for number, around in enumerate(ends)]
+            hair.locks(paths, .0165 - layer, .0035, (.6, 1, 1, 1, 1, .85, .1), rings - 3 * (layer < 0), .7)
+
+
+def _fall(around, parting, first, lowest, lift):
+    root = unit(direction(0, np.interp(abs(around), (first, 125, 180), (41, 105, 120)))[0] + X * parting * 11)
+    beside_face = ramp(abs(around), 110, first)
+    control = around * mix(1, .55, beside_face), mix(46, 20, beside_face)
+    ways = unit(curve(root, direction(*control)[0] * 1.2, direction(around, 4)[0]))
+    over_skull = on_skull(ways)
+    path = resampled(np.vstack([over_skull, (*over_skull[-1, :2], lowest)]), 25)
+    outward = unit(path - np.c_[np.tile(CENTRE[:2], (25, 1)), np.minimum(path[:, 2], CENTRE[2])])
+    return path + outward * lift(np.linspace(0, 1, 25))[:, None]
 
 
 def bob(hair):
-    _falling(hair, 0, lambda points: .028 + .15 * points[:, 1], profile(.005, .014, .016, .018, .020, .016, -.002), .016, 9)
-    _bangs(hair, .143)
+    _falling(hair, 0, 56, lambda around: .016 + around * .00012, profile(.005, .012, .014, .016, .018, .013, -.008), 9)
+    _bangs(hair, .144)
 
 
 def long(hair):
-    _falling(hair, .022, lambda points: mix(-.015, -.13, ramp(points[:, 1], .02, .085)),
-             profile(.004, .017, .016, .013, .010, .014, .010), .017, 11)
+    _falling(hair, .010, 60, lambda around: np.interp(around, (54, 100, 135, 180), (-.005, -.025, -.11, -.14)),
+             profile(.002, .016, .015, .014, .014, .006, .008, .012), 11)
 
 
 def long_dreads(hair):
     way = direction(180, 48)[0]
-    hair.ground(lambda points: .001, .4)
+    hair.ground(lambda points: .002, .4)
     knot = on_skull(way[None])[0]
     for root in _along_hairline(-168, 168, hair.count(20)):
         start = unit(root - CENTRE)
         ways = unit(curve(start, unit(start + way) * 1.3, way))
-        hair.rope(on_skull(ways) + ways * .003, .012 if hair.reduced else .0088, (.45, 1, 1, 1, .8), 5, 8)
-    hair.rope(curve(knot, knot + way * .028), .026, (.9, 1, 1, .9), 10, 4, colour=GOLD)
+        hair.rope(on_skull(ways) + ways * (.003 + hair.slack), .0088 + hair.slack, (.45, 1, 1, 1, .8), 5, 8)
+    hair.rope(curve(knot, knot + way * .028), .029, (.9, 1, 1, .9), 10, 4, colour=GOLD)
     for number in range(hair.count(17)):
         aside, back = direction(number * 137.5, 0)[0, :2] * np.sqrt((number + .5) / hair.count(17))
-        start, spread = knot + vec(aside, back * .7, -back * .7) * .017, vec(aside * .062, back * .03, 0)
+        start, spread = knot + vec(aside, back * .7, -back * .7) * .017, vec(aside * .052, back * .03, 0)
         hair.rope(curve(start, start + way * .085, start + spread + (0, .095, .02), start + spread + (0, .062, -.12),
                         start + spread * 1.1 + (0, .066, -.24 * hair.chance.uniform(.85, 1.1))),
-                  .012 if hair.reduced else .008, (1, 1, 1, 1, 1, 1, 1, 1, .15), 5, 10)
+                  .008 + hair.slack, (1, 1, 1, 1, 1, 1, 1, 1, .15), 5, 10)
 
 
 # Degrees around the face; between which degrees above and below a point in the mouth the beard grows there.
-BEARD = [(0, -23, -66), (7, -27, -66), (16, -26, -66), (25, -19, -66), (31, -6, -65), (42, -6, -63), (55, -2, -58),
-         (67, 9, -50), (76, 24, -40), (81, 42, -28), (89, 42, -6)]
+BEARD = [(0, -21, -66), (7, -22, -66), (16, -21, -66), (24, -15, -66), (29, -1, -65), (40, 0, -63), (54, 5, -58),
+         (68, 14, -54), (80, 27, -48), (88, 46, -38), (98, 46, -8)]
 
 
 def beard(hair):
@@ -188,9 +197,9 @@ def beard(hair):
         rows.append(hair.surface.add_points(origin + ways * reach, colour=np.c_[shade, shade, shade, shade * 0 + 1],
                                             uv=np.c_[np.abs(around) / 90, np.full(len(around), share)]))
     hair.surface.add_rings(rows[::-1], closed=False)
-    x, _, z = curve((0, 0, .0565), (.018, 0, .0585), (.033, 0, .059), (.035, 0, .040)).T
-    moustache = on_face(fields[0], x, z) - Y * .0016
-    hair.locks([moustache, moustache * MIRROR], .0025 if hair.reduced else .0036, .0028, (.8, 1, .8, .7, .9), 7, 1)
+    x, _, z = curve((-.001, 0, .0575), (.016, 0, .0580), (.031, 0, .058), (.037, 0, .046)).T
+    moustache = on_face(fields[0], x, z) - Y * .002
+    hair.locks([moustache, moustache * MIRROR], .0034 if hair.reduced else .0050, .0026, (.8, 1, .9, .9, 1), 7, 1)
 
 
 MEN = {"Hair_Quiff": quiff, "Hair_Curls": curls, "Hair_Mop": mop, "Hair_Spiky": spiky, "Hair_Topknot": topknot}

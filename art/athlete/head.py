@@ -6,7 +6,7 @@ A colour multiplies the skin tone, as far as its fourth number says: at 0 it sta
 """
 import numpy as np
 
-from field import Field, X, Y, Z, capsule, cast, ellipsoid, loft, mix, openness, ramp, slope, spot, unit, vec
+from field import Field, X, Y, Z, capsule, cast, ellipsoid, length, loft, mix, openness, ramp, slope, spot, unit, vec
 from physique import MAN
 from surface import Surface, band
 from weights import by_side
@@ -14,13 +14,14 @@ from weights import by_side
 EYE_HEIGHT, MOUTH_HEIGHT, BROW_HEIGHT = .109, .045, .1285
 EYEBALL, IRIS_PICTURE = .030, .05  # its radius; the width that its texture coordinates span
 # Height, half width, front, back.
-SKULL = [(.006, .020, -.064, -.024), (.013, .034, -.0725, -.002), (.027, .0475, -.0760, .022),
-         (.045, .0575, -.0780, .046), (.065, .0640, -.0785, .068), (.087, .0685, -.0785, .085),
-         (.108, .0715, -.0785, .094), (.128, .0735, -.0810, .098), (.147, .0745, -.0815, .098),
+SKULL = [(.006, .020, -.064, -.024), (.013, .034, -.0725, -.002), (.027, .0490, -.0760, .022),
+         (.045, .0595, -.0780, .046), (.065, .0660, -.0785, .068), (.087, .0700, -.0785, .085),
+         (.108, .0722, -.0785, .094), (.128, .0735, -.0810, .098), (.147, .0745, -.0815, .098),
          (.168, .0720, -.0780, .094), (.189, .0640, -.0690, .084), (.207, .0510, -.0540, .068),
          (.220, .0340, -.0350, .046), (.226, .0210, -.0210, .029)]
 # The grid. Degrees from the middle of the face; heights, with the degrees by which rays point up or down.
-COLUMNS = [0, 2.2, 4.5, 7, 9.5, 12.5, 16, 20, 24, 28, 32.5, 37, 42, 47.5, 53, 60, 68, 77, 87, 99, 113, 129, 146, 163, 180]
+COLUMNS = [0, 2.2, 4.5, 7, 9.5, 12.5, 16, 20, 24, 28, 32.5, 37, 42, 47.5, 53, 60, 68, 77, 87,
+           99, 113, 129, 146, 163, 180]
 ROWS = ([(.026, tilt) for tilt in (-88, -50, -30, -20, -13, -7)]
         + [(z, 0) for z in (.026, .032, .038, .044, .050, .056, .0615, .0645, .0675, .071, .075, .080, .086, .092,
                             .098, .104, .110, .116, .122, .127, .132, .139, .148)]
@@ -29,16 +30,17 @@ EYE_CELLS = (range(18, 26), range(4, 14))  # rows, columns; even bounds, which t
 MOUTH_CELLS = (range(6, 12), range(-10, 10))
 
 SKIN, LASH, TEETH, THROAT = vec(1, 1, 1, 1), vec(.012, .008, .008, 0), vec(.86, .84, .78, 0), vec(.10, .015, .02, 0)
-IN_SHADE, FLUSH, STUBBLE, FRECKLE = vec(.62, .50, .48, 1), vec(1, .66, .64, 1), vec(.56, .60, .66, 1), vec(.70, .55, .45, 1)
+IN_SHADE, FLUSH = vec(.62, .50, .48, 1), vec(1, .66, .64, 1)
+STUBBLE, FRECKLE = vec(.56, .60, .66, 1), vec(.70, .55, .45, 1)
 
 
 def size_of(female):
-    return 1.12 if female else 1.17
+    return vec(1.18, 1.14, 1.10) if female else vec(1.21, 1.17, 1.14)
 
 
 def worn(surface, female):
     """Moves a thing that was made around the head's joint onto the body."""
-    surface.points = MAN.joints["head"] + (surface.points - (0, 0, .004)) * size_of(female)
+    surface.points = MAN.joints["head"] + (surface.points - (0, 0, .011)) * size_of(female)
     surface["weights"] = by_side(surface.points, {"head": 1})
     return surface
 
@@ -54,16 +56,17 @@ def skull(jaw=1.0, long_chin=0.0):
 
 def head_field(face):
     tip = vec(0, -.0905 - face.nose_reach, .0755 - face.nose_drop)
-    wide = face.nose_width
+    wide, neck = face.nose_width, (.028, .037) if face.female else (.033, .043)
     return Field([
         (skull(face.jaw, face.long_chin), 0),
-        (ellipsoid((.036, -.051, .074), vec(.023, .021, .019) * face.cheeks), .016),
+        (capsule((0, .0135, .012), (0, .016, .07), *neck), .010),
+        (ellipsoid((.032, -.046, .071), vec(.023, .022, .024) * face.cheeks), .020),
         (ellipsoid((.028, -.071, .128), (.028, .006 if face.female else .009, .007)), .014),    # brow
         (ellipsoid((face.eye_gap, -.094, EYE_HEIGHT), (.021, .016, .012)), -.014),               # socket
         (ellipsoid((0, -.068, .046), (.026, .0125, .016)), .012),                                # over the teeth
         (ellipsoid((0, -.064, .017 - face.long_chin), (.018 * face.chin, .0135, .0115)), .012),
         (capsule((0, -.0755 - face.bridge, .110), tip + (0, .002, .003), .0050, .0062 * wide ** .5), .009),
-        (ellipsoid(tip, (.0082 * wide, .0082, .0070)), .005),
+        (capsule(tip + Y * .014, tip, *[.0070 * wide ** .7] * 2), .005),
         (ellipsoid((.0098 * wide, -.0825, tip[2] - .0025), (.0062 * wide, .0070, .0052)), .004),  # wing of the nose
     ], seam=.002)
 
@@ -93,8 +96,8 @@ def head(face, reduced):
 def _complexion(field, face, points):
     left = np.c_[np.abs(points[:, 0]), points[:, 1:]]
     _, y, z = left.T
-    shade = 1 - openness(field, points, unit(slope(field, points)), (.004, .009, .018)) / np.maximum(
-        np.minimum(np.linalg.norm(slope(field, points), axis=1), 1), .5)
+    outward = slope(field, points)
+    shade = 1 - openness(field, points, unit(outward), (.004, .009, .018)) / np.clip(length(outward), .5, 1)
     nostril = spot(left, (.0065 * face.nose_width, -.087, .067 - face.nose_drop), (.005, .008, .003))
     warmth = face.blush * spot(left, (.043, -.066, .078), (.021, .03, .016)) + .45 * spot(left, (0, -.098, .076), .013)
     shaven = ramp(z - .5 * np.maximum(left[:, 0] - .03, 0), .068, .054) * ramp(y, .02, 0) * face.stubble
@@ -116,7 +119,7 @@ def _grid(skin, field, face, step):
     for row in range(0, len(ROWS) - 1, step):
         for column in range(-len(angles) // 2, len(angles) // 2, step):
             if not any(row in rows and column in columns for rows, columns in holes):
-                skin.add_faces([numbers[[row, row, row + step, row + step], [column, column + step, column + step, column]]])
+                skin.add_rings([numbers[at, [column, column + step]] for at in (row, row + step)], closed=False)
     left, right, mouth = ([numbers[cell] for cell in _outline(*hole, step)] for hole in holes)
     return {1: left, -1: right}, mouth
 
@@ -156,7 +159,7 @@ def _lids(skin, field, face, side, hole, reduced):
     lashes = mix(.0004, face.lashes * (1 + .45 * outward), upper)
     line = mix(vec(.52, .36, .34, 1), LASH, upper[:, None])
     crease = mix(SKIN, IN_SHADE, mix(.2, .6, upper)[:, None])
-    # From the outside in: how far beyond the opening, how far before the eyeball, how much of the face's own depth, colour.
+    # From the outside in: how far beyond the opening and before the eyeball, share of the face's own depth, colour.
     rings = [(lashes + .0036, .0016, .75, crease), (lashes + .0004, .0022, .15, vec(.93, .86, .84, 1)),
              (lashes, .0025, .1, line), (0, .0016, 0, line), (-.0003, -.0006, 0, line)]
     loops = [hole]
@@ -169,7 +172,7 @@ def _lids(skin, field, face, side, hole, reduced):
 
 
 def _eyeball(field, face, side, reduced):
-    """Its normals are those of a ball that looks straight ahead; its texture coordinates have the pupil in the middle."""
+    """Its normals are those of a ball that looks straight ahead; the pupil lies in the middle of its picture."""
     eye, angles = Surface(), np.linspace(0, 2 * np.pi, 8 if reduced else 16, endpoint=False)
     rim = np.array(_lid_edge(face, np.cos(angles) * side, np.sin(angles), .002)).T
     pupil = vec(face.eye_gap - .0004, EYE_HEIGHT + .0003)
@@ -203,24 +206,24 @@ def _lips(skin, field, face, hole, reduced):
     upper, full = upward > 0, np.abs(upward)
     bow = 1 - .22 * np.exp(-(across / .16) ** 2)
     thick = face.lips * np.where(upper, .0036 * bow, -.0052) * full ** 1.3
-    parted = np.where(upper, .12, -.88) * (face.grin + .0005) * full ** 1.1
+    parted = np.where(upper, .12, -.88) * (face.grin + .0011) * full ** 1.1
     line = MOUTH_HEIGHT - .001 + face.grin * .25 + face.smile * np.abs(across) ** 2.2 + face.smirk * across ** 3
     lip = vec(*face.lip_colour, 1) * np.where(upper[:, None], (.88, .86, .86, 1), 1)
     corner = mix(SKIN, IN_SHADE, (1 - full[:, None]) ** 3 * .8)
-    inside = np.where(upper[:, None] & (face.grin > 0), TEETH * .5, THROAT)
     # From the outside in: how much wider, how much of the lip's height, how far before the face, colour.
     rings = [(.0032, thick + .0022 * upward, .0002 * full, None), (.0012, thick, .0012 * full, mix(lip, corner, .35)),
-             (.0006, thick * .55, .0024 * full * face.lips - .0004, lip), (0, thick * .1, .0012 * full - .001, lip * (.8, .7, .7, 1)),
-             (-.0002, 0, -.0016, THROAT if not face.grin else lip * (.4, .3, .3, 1)), (-.0004, 0, -.0045, inside)]
+             (.0006, thick * .55, .0024 * full * face.lips - .0004, lip),
+             (0, thick * .1, .0012 * full - .001, lip * (.8, .7, .7, 1)),
+             (-.0002, 0, -.0016, THROAT if not face.grin else lip * (.4, .3, .3, 1)), (-.0004, 0, -.0045, THROAT)]
     loops = [hole]
     for wider, height, lift, colour in [rings[0], rings[2], rings[5]] if reduced else rings:
         points = on_face(field, across * (face.mouth_width + wider), line + parted + height) - np.outer(lift, Y)
-        loops.append(skin.add_points(points, colour=_complexion(field, face, points) * corner if colour is None else colour))
-    teeth = mix(THROAT, TEETH, ramp(full, .1, .7)[:, None] * (face.grin > 0))
-    for share, colour in ((.02, teeth), (.5, teeth)):
-        points = skin.points[loops[-1]].copy() if share > .1 else on_face(field, across * face.mouth_width, line + parted) + Y * .0035
-        points[:, 2] = mix(points[:, 2], line - .38 * face.grin * full, share * 2)
+        if colour is None:
+            colour = _complexion(field, face, points) * corner
         loops.append(skin.add_points(points, colour=colour))
+    teeth = mix(THROAT, TEETH, ramp(full, .1, .7)[:, None] * (face.grin > 0))
+    for height in (line + parted, line - .38 * face.grin * full):  # from behind the lips to where the two rows meet
+        loops.append(skin.add_points(on_face(field, across * face.mouth_width, height) + Y * .0035, colour=teeth))
     skin.add_rings(loops)
 
 

@@ -4,21 +4,16 @@ Everything is made around the head's joint, as the head is. A path is an array o
 """
 import numpy as np
 
-from field import Y, Z, cast, dot, length, mix, ramp, settle, slope, unit, vec
+from field import Z, cast, dot, length, mix, ramp, settle, slope, unit, vec
 from head import skull
 from surface import Surface
 
 SKULL = skull()
 CENTRE = vec(0, .006, .125)
 # Degrees from the middle of the forehead, and how far above the head's centre the hair begins there, in degrees.
-HAIRLINE = [(0, 37), (22, 38), (40, 36), (52, 24), (64, 10), (73, -6), (78, -22), (85, -22), (90, -5), (100, -2),
-            (110, -8), (120, -28), (135, -42), (155, -48), (180, -50)]
+HAIRLINE = [(0, 35), (22, 36), (40, 34), (52, 23), (64, 10), (73, -6), (78, -22), (85, -22), (90, -5), (100, -2),
+            (110, -8), (120, -32), (135, -48), (155, -55), (180, -57)]
 ROOT_SHADE = .42
-
-
-def curtain(points):
-    """The skull, drawn straight down from its widest line: what falling hair lies on."""
-    return SKULL(np.c_[points[:, :2], np.maximum(points[:, 2], .135)])
 
 
 def direction(around, above):
@@ -53,23 +48,23 @@ def scattered(count):
     return points[inside_hairline(points) > 2]
 
 
-def combed(roots, aim, reach, lift, over=SKULL, until=None, steps=24):
-    """Paths that follow `aim(points)` over a field for `reach` metres, or `until(points)` holds; `lift(share)` is
+def combed(roots, aim, reach, lift, until=None, steps=24):
+    """Paths that follow `aim(points)` over the skull for `reach` metres, or `until(points)` holds; `lift(share)` is
     their height above it."""
     paths = [roots]
     for _ in range(steps):
-        up, way = unit(slope(over, paths[-1])), aim(paths[-1])
-        paths.append(settle(over, paths[-1] + unit(way - up * dot(way, up)) * np.reshape(reach, (-1, 1)) / steps))
+        up, way = unit(slope(SKULL, paths[-1])), aim(paths[-1])
+        paths.append(settle(SKULL, paths[-1] + unit(way - up * dot(way, up)) * np.reshape(reach, (-1, 1)) / steps))
     paths = np.stack(paths, 1)
     if until:
         ended = np.stack([until(paths[:, step]) | (step == steps) for step in range(steps + 1)], 1)
         paths = np.array([resampled(path[:max(end, 1) + 1], steps + 1) for path, end in zip(paths, ended.argmax(1))])
-    return lifted(paths, lift, over)
+    return lifted(paths, lift)
 
 
-def lifted(paths, lift, over=SKULL):
+def lifted(paths, lift):
     shares = np.linspace(0, 1, paths.shape[1])
-    up = unit(slope(over, paths.reshape(-1, 3))).reshape(paths.shape)
+    up = unit(slope(SKULL, paths.reshape(-1, 3))).reshape(paths.shape)
     return paths + up * np.broadcast_to(lift(shares), paths.shape[:2])[..., None]
 
 
@@ -79,7 +74,9 @@ def profile(*values):
 
 
 def resampled(path, count):
-    return np.stack([profile(*column)(np.linspace(0, 1, count)) for column in path.T], 1)
+    """With even steps."""
+    way = np.r_[0, length(np.diff(path, axis=0)).cumsum()]
+    return np.stack([np.interp(np.linspace(0, way[-1], count), way, column) for column in path.T], 1)
 
 
 def curve(*corners):
@@ -96,6 +93,7 @@ class Hair:
 
     def __init__(self, reduced):
         self.surface, self.reduced = Surface(), reduced
+        self.slack = .004 if reduced else 0  # long straight edges need room, or they cut into the skull
         self.chance = np.random.RandomState(7)
 
     def count(self, full):
@@ -107,23 +105,25 @@ class Hair:
     def ground(self, thickness, shade=.62):
         """`thickness(points)` thins out towards the hairline."""
         half = np.array(HAIRLINE)[:, 0]
-        half = half[::2] if self.reduced else np.union1d(half, [11, 31, 145, 167])
+        half = half if self.reduced else np.union1d(half, [11, 31, 145, 167])
         around = np.concatenate([half, -half[-2:0:-1]])
         rings = []
-        for share in (1, .93, .6, .3, 0) if self.reduced else (1, .97, .88, .75, .6, .45, .3, .15, 0):
+        for share in (1, .94, .75, .5, .25, 0) if self.reduced else (1, .97, .88, .75, .6, .45, .3, .15, 0):
             ways = direction(around, mix(89.9, hairline(around), share))
             points = on_skull(ways)
-            height = -.001 if share == 1 else .002 + thickness(points) * ramp(share, 1, .72)
-            rings.append(self.surface.add_points(points + ways * np.reshape(height, (-1, 1)), colour=(shade,) * 3 + (1,),
-                                                 uv=np.c_[np.abs(around) / 180, np.full(len(around), 1 - share)]))
+            height = -.001 if share == 1 else .002 + self.slack + thickness(points) * ramp(share, 1, .72)
+            rings.append(self.surface.add_points(
+                points + ways * np.reshape(height, (-1, 1)), colour=(shade, shade, shade, 1),
+                uv=np.c_[np.abs(around) / 180, np.full(len(around), 1 - share)]))
         self.surface.add_rings(rings)
 
     def locks(self, paths, width, thickness=.004, taper=(.55, 1, .95, .7, .04), rings=6, root_shade=ROOT_SHADE):
         """Flat locks with a ridge that faces away from the head."""
         width = np.broadcast_to(width, len(paths)) * (1.45 if self.reduced else 1)
         for path, own_width in zip(paths, width):
-            path = resampled(path, max(3, round(rings * .55)) if self.reduced else rings)
+            path = resampled(path, max(3, round(rings * .62)) if self.reduced else rings)
             away = path - np.c_[np.zeros(len(path)), np.full(len(path), CENTRE[1]), np.minimum(path[:, 2], CENTRE[2])]
+            path = path + unit(away) * self.slack * 1.5 * (np.arange(len(path)) > 0)[:, None]
             section = [(-own_width, -.3 * thickness, .62), (0, thickness, 1), (own_width, -.3 * thickness, .62)]
             self._swept(path, away, section, taper, root_shade)
 
@@ -170,7 +170,8 @@ class Hair:
         """Locks drawn tight from their roots to a knot."""
         ends = unit(roots - CENTRE), unit(knot - CENTRE)
         over_top = Z * ramp(length(ends[0] - ends[1]), 1.2, 2)[:, None] * .5
-        ways = np.array([unit(curve(start, unit(start + ends[1]) * 1.3 + top, ends[1])) for start, top in zip(ends[0], over_top)])
+        ways = np.array([unit(curve(start, unit(start + ends[1]) * 1.3 + top, ends[1]))
+                         for start, top in zip(ends[0], over_top)])
         paths = on_skull(ways.reshape(-1, 3)).reshape(ways.shape)
         heights = np.outer(self.varied(len(roots), .25) * np.where(roots[:, 1] < -.03, bulge, .005),
                            profile(-.2, .8, 1, 1, .9, .8, .8)(np.linspace(0, 1, ways.shape[1])))
@@ -178,7 +179,14 @@ class Hair:
 
     def bun(self, way, radius, tie):
         foot = on_skull(way[None])[0]
-        self.rope(curve(foot, foot + way * radius * 2.1), radius, (.5, .62, .96, 1, .86, .55, .02), 14, 7, .05)
+        self.rope(curve(foot, foot + way * radius * .5), radius, (.6, .6), 8, 2)
+        middle, across = foot + way * radius * 1.1, unit(np.cross(way, vec(.2, 1, .1)))
+        turns = np.linspace(0, 1, 25)[:, None]
+        for start in np.linspace(0, 2 * np.pi, self.count(11), endpoint=False):
+            angle, climb = start + 2.2 * turns, np.pi * mix(.12, .99, turns)
+            ring = np.cos(angle) * across + np.sin(angle) * np.cross(way, across)
+            self.rope(middle + radius * .76 * (ring * np.sin(climb) - way * np.cos(climb) * .8),
+                      radius * (.52 if self.reduced else .36), (.7, 1, 1, .85, .3), 4, 7)
         self.rope(curve(foot + way * .004, foot + way * .016), radius * .76, (.85, 1, 1, .85), 10, 4, colour=tie)
 
 
@@ -188,13 +196,3 @@ def away_from(whorl):
 
 def towards(*way):
     return lambda points: np.tile(vec(*way), (len(points), 1))
-
-
-def parted(side):
-    """Aside from a parting at x = `side`, clear of the face, and down."""
-    def aim(points):
-        around, _ = bearing(points)
-        before_ear = ramp(np.abs(around), 85, 45)[:, None]
-        aside = np.outer(np.sign(points[:, 0] - side), (1, 0, 0)) * ramp(points[:, 1], .08, .02)[:, None]
-        return aside * ramp(points[:, 2], .12, .2)[:, None] + Y * (.5 * before_ear + .3 * (points[:, 1:2] > .02)) - Z * .75
-    return aim

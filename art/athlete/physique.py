@@ -16,7 +16,7 @@ SHOULDER_HEIGHT, HIP_HEIGHT, HIP_WIDTH = 1.5, 0.955, 0.098
 SIZE = REACH / (SHOULDER_HEIGHT + HIP_HEIGHT * (LONGER_LEGS - 1) + UPPER_ARM + FOREARM)
 
 # Along the arm: radius above, below, behind, in front.
-ARM = [(-.020, .049, .048, .050, .050), (.060, .0485, .0485, .0505, .049), (.140, .0445, .046, .051, .050),
+ARM = [(-.010, .040, .048, .048, .048), (.060, .0485, .0485, .0505, .049), (.140, .0445, .046, .051, .050),
        (.230, .039, .040, .046, .044), (.300, .0355, .037, .039, .037), (.338, .035, .036, .0395, .034),
        (.376, .0405, .039, .037, .0385), (.426, .041, .038, .036, .0395), (.498, .0335, .031, .032, .0345),
        (.575, .0245, .0235, .0285, .0295), (.626, .0215, .0215, .027, .0275), (.670, .017, .018, .033, .034)]
@@ -95,23 +95,24 @@ class Physique:
         sections = [(.880, .130 * hips, .095 * hips, .085), (.950, .163 * hips, .112 * hips, .094),
                     (1.020, .157 * hips, .104, .095), (1.100, .142 * waist, .084 * waist, .094 * waist),
                     (1.160, .139 * waist, .080 * waist, .096 * waist), (1.230, .147 * ribs, .088, .103 * ribs),
-                    (1.310, .163 * chest, .102 * chest, .116 * chest), (1.385, .172 * chest, .110 * chest, .118 * chest),
+                    (1.310, .163 * chest, .102 * chest, .116 * chest),
+                    (1.385, .172 * chest, .110 * chest, .114 * chest),
                     (1.450, .155 * chest, .106 * chest, .094 * chest), (1.505, .110 * chest, .086 * chest, .056),
                     (1.540, .050, .062, .026)]
         trunk = loft(0, Z, X, [(z, side, side, back, front) for z, side, back, front in sections], 2.25, 2)
         neck = capsule((0, .030, 1.48), (0, .026, 1.67), .054 * self.neck, .050 * self.neck)
-        yoke = capsule((.014, .042, 1.560), (.80 * self.shoulder, .028, 1.508), .028 * self.neck, .020 + .012 * muscle)
-        breast = ellipsoid((.078 * chest, -.074 * chest, 1.402), (.088 * chest, .036 + .016 * muscle, .060))
+        yoke = capsule((.016, .040, 1.568), (.78 * self.shoulder, .026, 1.506), .030 * self.neck, .020 + .012 * muscle)
+        breast = ellipsoid((.076 * chest, -.064 * chest, 1.408), (.084 * chest, .030 + .018 * muscle, .064))
         back = ellipsoid((.112 * chest, .040, 1.345), (.050 + .012 * muscle, .062, .150))
         seat = ellipsoid((.072 * hips, .062, .945), (.084 * hips, .072 + .012 * self.female, .088))
         bust = [(ellipsoid((.068, -.084, 1.355), (.062, .056, .060)), .035)] * self.female
-        return [(trunk, 0), (neck, .025), (yoke, .03), *bust, (breast, .035), (back, .06), (seat, .035)]
+        return [(trunk, 0), (neck, .025), (yoke, .04), *bust, (breast, .025), (back, .06), (seat, .035)]
 
     def _arm(self):
         girth, shoulder = self.arm * (.93 + .14 * self.muscle), self.joints["upperArm"]
         arm = loft(shoulder, ALONG_ARM, ABOVE_ARM, [(at, *(vec(*radii) * girth)) for at, *radii in ARM], 2.1)
-        cap = vec(.085, .052 + .008 * self.muscle, .047 + .008 * self.muscle) * (.4 + .6 * girth)
-        return [(arm, .025), (ellipsoid(shoulder + ALONG_ARM * .036, cap, (ALONG_ARM, Y, ABOVE_ARM)), .02)]
+        cap = vec(.085, .052 + .008 * self.muscle, .044 + .008 * self.muscle) * (.15 + .85 * girth)
+        return [(arm, .025), (ellipsoid(shoulder + ALONG_ARM * .044, cap, (ALONG_ARM, Y, ABOVE_ARM)), .02)]
 
     def _leg(self):
         girth = self.thigh * (.95 + .1 * self.muscle)

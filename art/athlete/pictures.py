@@ -31,7 +31,8 @@ def _trunk(degrees, height, broad):
     from_side = np.abs(aside - 90)
     drape = np.sin(degrees * .13 + 9 * height + 1.5 * np.sin(degrees * .05)) * ramp(height, 1.25, .92)
     pull = np.sin((height - from_side * -.0042) * 85) * _ridge(from_side - 30, 24) * _ridge(height - 1.31, .075)
-    gather = np.sin((height + from_side * .0011) * 105 + np.sin(degrees * .06) * 2) * _ridge(from_side - 12, 42) * _ridge(height - 1.07, .06)
+    at_waist = _ridge(from_side - 12, 42) * _ridge(height - 1.07, .06)
+    gather = np.sin((height + from_side * .0011) * 105 + np.sin(degrees * .06) * 2) * at_waist
     return (_within(from_side - panel, 1.3, .6) * (panel > 0), ramp(from_side - panel, .6, -.6),
             .0034 * drape + .0019 * pull + .0017 * gather)
 
@@ -39,7 +40,8 @@ def _trunk(degrees, height, broad):
 def _leg(degrees, height, broad):
     drape = np.sin(degrees * .11 + 14 * height) * ramp(height, .9, .65)
     crease = np.sin((height - degrees * -.0009) * 110) * _ridge(np.abs(degrees) - 115, 38) * _ridge(height - .86, .05)
-    return (_within(np.abs(degrees) - 13 - broad, 2, .8), _within(degrees, 8 + broad, .8), .0022 * drape + .0015 * crease)
+    return (_within(np.abs(degrees) - 13 - broad, 2, .8), _within(degrees, 8 + broad, .8),
+            .0022 * drape + .0015 * crease)
 
 
 def _sleeve(degrees, along, _):
@@ -102,7 +104,8 @@ def hair(size):
     chance = np.random.RandomState(4)
     streaks = sum(weight * np.sin(2 * np.pi * (count * across + chance.rand()) + np.sin(6.28 * (along + chance.rand())))
                   for count, weight in ((7, .2), (13, .3), (23, .3), (37, .2)))
-    return np.repeat((.5 + .2 * streaks)[..., None] ** (1 / 2.2), 3, -1), _normals(.0004 * streaks, .2 / size, .1 / size)
+    gray = (.5 + .2 * streaks) ** (1 / 2.2)
+    return np.stack([gray] * 3, -1), _normals(.0004 * streaks, .2 / size, .1 / size)
 
 
 def save(path, picture):

@@ -45,7 +45,7 @@ def _drop(name):
 
 
 class Skeleton:
-    """`joints` are the T pose that the game shows; `stored` those of the files, which its slimming step turns into them."""
+    """`joints` are the T pose that the game shows; `stored` those of the files, before its slimming step."""
 
     def __init__(self, physique):
         self._turns = np.array([_drop(name) for name in BONES])

@@ -125,7 +125,8 @@ class Surface:
         corners = np.array([(face[i - 1], face[i], face[(i + 1) % len(face)])
                             for face in self.faces for i in range(len(face))])
         before, here, after = self.points[corners.T]
-        return unit(gathered(corners[:, 1], np.cross(unit(after - here), unit(before - here)), len(self.points)))
+        normals = gathered(corners[:, 1], np.cross(unit(after - here), unit(before - here)), len(self.points))
+        return unit(normals + .01 * self.smoothed(normals, 2))  # the neighbours decide where faces have no area
 
     def turn_outward(self):
         """Makes neighbouring faces agree, and each connected piece face away from its own middle."""

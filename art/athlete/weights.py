@@ -76,10 +76,10 @@ def _body(points, physique, of_body):
     down_leg = joints["thigh"][2] - z + .42 * (x - joints["thigh"][0]) - .18 * np.maximum(y - .01, 0)
     of_leg = np.maximum(ramp(down_leg, -.05, .075) * (z < 1.03), z < .84) * of_body
     shares = {bone: share * (1 - collarbone) * (1 - of_leg) for bone, share in spine.items()}
-    return shares | {"shoulder": collarbone} | {bone: share * of_leg for bone, share in leg(points, physique).items()}
+    return shares | {"shoulder": collarbone} | {bone: share * of_leg for bone, share in _leg(points, physique).items()}
 
 
-def leg(points, physique):
+def _leg(points, physique):
     _, y, z = points.T
     knee, ankle, toes = (physique.joints[name] for name in ("shin", "foot", "toes"))
     instep = .9 * np.clip(ankle[1] - .035 - y, 0, .1)

@@ -34,7 +34,7 @@ float Below(float value, float edge) { return clamp((edge - value) / max(fwidth(
 
 vec3 Skin() {
     float pad = Below(abs(vUv1.y - _Knee), 0.075) * _PadColor.a;
-    return mix(vColor.rgb * mix(vec3(1.0), _Skin.rgb, vColor.a), _PadColor.rgb, pad);
+    return mix(vColor.rgb * mix(vec3(1.0), _Skin.rgb * vec3(1.0, 0.98, 1.12) + 0.012, vColor.a), _PadColor.rgb, pad);
 }
 
 // Even the blackest hair gives back a little light, or its locks could not be told apart.
@@ -44,7 +44,7 @@ vec3 Hair() {
 }
 
 vec3 Eye() {
-    vec2 away = (vUv.xy - 0.5) / 0.17;  // in radii of the iris
+    vec2 away = (vUv.xy - 0.5) / 0.188;  // in radii of the iris
     float r = length(away);
     vec3 iris = _Iris.rgb * mix(0.7, 3.4, smoothstep(0.4, -0.8, away.y)) * smoothstep(1.08, 0.76, r);
     vec3 c = mix(mix(vec3(0.82, 0.8, 0.78), iris, Below(r, 1.0)), vec3(0.004), Below(r, 0.46)) * vColor.rgb;
@@ -86,7 +86,9 @@ void main() {
     light += _BrimvaleAthleteLight.rgb * Wrapped(-dot(n, _BrimvaleAthleteDir.xyz), _BrimvaleAthleteDir.w);
     // What the bright floor gives back keeps faces readable from every side.
     float facing = max(dot(n, toEye), 0.0);
-    light += (_Key.rgb * 0.16 + _Equator.rgb * 0.5) * facing;
+    light += (_Key.rgb * 0.08 + _Equator.rgb * 0.3) * facing;
+    // Pale things keep their shading under a strong light, and dark ones do not drown.
+    light *= mix(1.2, 0.6, sqrt(min(Luma(surface) * 1.6, 1.0)));
 
     float power = exp2(1.0 + 9.0 * _Smoothness);
     float gloss = pow(max(dot(n, normalize(toEye + _ToKey.xyz)), 0.0), power) * (power + 8.0) * 0.0012;

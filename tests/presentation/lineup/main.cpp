@@ -76,7 +76,8 @@ public:
         for (int i = 0; i < count; ++i) {
             const int appearance = _request.Whole("--first") + i;
             Mannequin& body = Stand(appearance, appearance % 12 >= 6, Places[4], 180.0f - _request.Number("--turn"));
-            const Vec3 middle = portraits ? body.Bone(HumanBone::Head).Position() + Up * 0.06f : Places[4] + Up * 1.1f;
+            const Vec3 hips = body.Bone(HumanBone::Hips).Position();
+            const Vec3 middle = portraits ? body.Bone(HumanBone::Head).Position() + Up * 0.06f : hips;
             const Picture picture = Seen(middle + (portraits ? Vec3{0.0f, 0.06f, -2.0f} : Vec3{0.0f, 0.7f, -6.0f}),
                                          middle, portraits ? 17.0f : 23.0f);
             for (int y = 0; y < height; ++y)
@@ -126,7 +127,7 @@ Picture Draw(const Request& request) {
     const int size = request.Whole("--size");
     if (request.View == "match") return LineUp(request, size * 390 / 844, size).Match();
     if (request.View == "portraits") return LineUp(request, size * 4 / 5, size).Sheet(true);
-    if (request.View == "figures") return LineUp(request, size / 2, size).Sheet(false);
+    if (request.View == "figures") return LineUp(request, size * 3 / 5, size).Sheet(false);
     throw std::invalid_argument("the views are match, portraits and figures");
 }
 
