@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <ranges>
+#include <sstream>
 
 #include "engine/Characters.h"
 #include "engine/Node.h"
@@ -37,11 +37,11 @@ struct Block {
     float Bottom = std::numeric_limits<float>::infinity();
 };
 
-Block Lay(std::string_view text, Font& font, int size) {
+Block Lay(const std::string& text, Font& font, int size) {
     Block block;
     float baseline = 0.0f;
-    for (const auto letters : std::views::split(text, '\n')) {
-        const std::string_view line(letters.begin(), letters.end());
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line);) {
         const float width = LocalBannerInk::WidthOf(line, font, size);
         float pen = -width / 2.0f;
         for (const char32_t character : engine::Characters(line)) {
