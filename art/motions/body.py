@@ -21,7 +21,8 @@ def skinned_mesh(file, node, bones):
     names = [file.json["nodes"][joint]["name"] for joint in file.json["skins"][node["skin"]]["joints"]]
     column = np.array([bones.index(name) if name in bones else 0 for name in names])
     for part in file.json["meshes"][node["mesh"]]["primitives"]:
-        points, joints, shares = (file.numbers(part["attributes"][name]) for name in ("POSITION", "JOINTS_0", "WEIGHTS_0"))
+        points, joints, shares = (file.numbers(part["attributes"][name]) for name in ("POSITION", "JOINTS_0",
+                                                                                      "WEIGHTS_0"))
         weights = np.zeros((len(points), len(bones)))
         np.add.at(weights, (np.arange(len(points))[:, None], column[joints]), shares)
         yield points * glb.MIRROR, weights, file.numbers(part["indices"]).reshape(-1, 3).astype(int)
@@ -63,7 +64,7 @@ class Body:
         return self.rest[bone] - self.rest[self.parents[bone]] if self.parents[bone] else self.rest[bone]
 
     def posed(self, take):
-        """Each bone's turn and joint in the hall. Like the game, it scales the male pelvis' track by the hips' height."""
+        """Each bone's turn and joint in the hall. As in the game, the pelvis' track grows with the hips."""
         turn, joint = {}, {}
         for index, (bone, parent) in enumerate(self.parents.items()):
             if parent:

@@ -31,13 +31,14 @@ def slides(clip, measured):
         for samples in np.split(np.arange(len(down)), np.flatnonzero(np.diff(down)) + 1):
             slid = length(np.ptp(ball[samples][:, [0, 2]], axis=0))
             if down[samples[0]] and slid > SLIDE:
-                yield f"foot {side} slides {slid:.2f} m from {measured.times[samples[0]]:.2f} to {measured.times[samples[-1]]:.2f}"
+                yield f"foot {side} slides {slid:.2f} m after {measured.times[samples[0]]:.2f}"
 
 
 def sinks(clip, measured):
     sample, point = np.unravel_index(measured.heights.argmin(), measured.heights.shape)
     if measured.bottom[sample] < -UNDER_FLOOR:
-        yield f"{measured.body.owner[point]} is {-measured.bottom[sample]:.2f} m in the floor at {measured.times[sample]:.2f}"
+        bone, time = measured.body.owner[point], measured.times[sample]
+        yield f"{bone} is {-measured.bottom[sample]:.2f} m in the floor at {time:.2f}"
 
 
 def ends(clip, measured):

@@ -1,4 +1,4 @@
-"""Reads the bodies' files and writes the clips' files. The format has +x to the athlete's left, the game to the right."""
+"""Reads the bodies and writes the clips. The format has +x to the athlete's left, the game to the right."""
 import json
 import struct
 
@@ -72,7 +72,8 @@ class Animation:
         times = times.astype("f4")
         source = self.accessor(times, componentType=5126, type="SCALAR", min=[float(times[0])], max=[float(times[-1])])
         if path == "rotation":
-            output = self.accessor(np.round(values * 32767).astype("i2"), componentType=5122, type="VEC4", normalized=True)
+            output = self.accessor(np.round(values * 32767).astype("i2"), componentType=5122, type="VEC4",
+                                   normalized=True)
         else:
             output = self.accessor(values.astype("f4"), componentType=5126, type="VEC3")
         self.channels.append(dict(sampler=len(self.samplers), target=dict(node=node, path=path)))

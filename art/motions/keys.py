@@ -65,6 +65,11 @@ def later(seconds, keys):
     return [(time + seconds, channels) for time, channels in keys]
 
 
+def in_turn(start, seconds, count, *poses):
+    """So many keys, `seconds` apart, that go through the poses again and again."""
+    return [key(start + n * seconds, poses[n % len(poses)]) for n in range(count)]
+
+
 def moved(x, z, keys):
     """The same keys at another spot of the hall."""
     def shifted(name, value):

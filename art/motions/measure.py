@@ -9,7 +9,8 @@ SUPPORTS = {"RegularSupport": "Male", "StrongSupport": "MaleStrong",
             "FemaleSupport": "Female", "FemaleStrongSupport": "FemaleStrong"}
 IN_THE_AIR = 0.012     # metres under the lowest point
 PLANTED_SOLE = 0.02
-PLANTED_ANKLE = 0.7    # metres a second: the game pins the ankle, which moves on as the heel rolls off
+PLANTED_ANKLE = 0.07   # above its height in a flat foot
+PLANTED_SPEED = 0.9    # metres a second
 JUMP_SERVE_TOSS = 0.98  # seconds before the contact
 
 
@@ -26,8 +27,11 @@ class Measured:
         return self.heights[:, np.isin(self.body.owner, ("foot_" + side, "toes_" + side))].min(1)
 
     def planted(self, side, offset):
-        speed = length(np.gradient(self.joint["foot_" + side][:, [0, 2]], self.times, axis=0))
-        return (self.sole(side) + offset < PLANTED_SOLE) & (speed < PLANTED_ANKLE)
+        """The game pins a planted ankle, so a foot that is still arriving, or rolling off, does not count."""
+        ankle = self.joint["foot_" + side]
+        speed = length(np.gradient(ankle[:, [0, 2]], self.times, axis=0))
+        raised = ankle[:, 1] + offset - self.body.rest["foot_" + side][1]
+        return (self.sole(side) + offset < PLANTED_SOLE) & (raised < PLANTED_ANKLE) & (speed < PLANTED_SPEED)
 
     def at(self, time, values):
         return np.array([np.interp(time, self.times, column) for column in values.reshape(len(values), -1).T])
@@ -74,6 +78,7 @@ def records(clip, take):
     supports = {field: support(clip, one, lift) for field, one in measured.items()}
     for kind, marks in clip.records().items():
         begin = marks.get("SegmentBegin", 0)
-        marks = dict(SegmentBegin=begin, ContactTime=begin, FollowThroughEnd=clip.length, SegmentEnd=clip.length) | marks
+        marks = dict(SegmentBegin=begin, ContactTime=begin, FollowThroughEnd=clip.length,
+                     SegmentEnd=clip.length) | marks
         yield dict(Kind=kind, Clip=f"Athlete/Motions/{clip.name}", Loop=clip.loop,
                    **{name: round(seconds, 6) for name, seconds in marks.items()}, **supports)

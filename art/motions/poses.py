@@ -1,35 +1,54 @@
 """Poses that several families begin or end in, and the times of the simulation's actions."""
 import math
 
-from keys import by_hips, level, pose, step
+from keys import Clip, by_hips, key, level, pose, step
 
 # Bodies without feet: the feet of a clip stay where they are until it steps.
 STANDING = pose(hips=(0, 1.1, 0), tilt=(1, 0, 0), bend=(2, 0, 0), head=(1, 0, 0), hands=(0.27, -0.655, 0.06),
                 elbows=0, wrists=(8, 6), curls=0.35, spreads=0, shrugs=0)
-READY = pose(hips=(0, 0.93, 0), tilt=(27, 0, 0), bend=(10, 0, 0), head=(-4, 0, 0), hands=level(0.25, -0.46, 0.33),
+READY = pose(hips=(0, 0.92, 0), tilt=(32, 0, 0), bend=(13, 0, 0), head=(-8, 0, 0), hands=level(0.28, -0.46, 0.3),
              elbows=0, wrists=(-25, -5), curls=0.25, spreads=0.3, shrugs=0)
 AT_THE_NET = pose(hips=(0, 0.99, 0), tilt=(13, 0, 0), bend=(-5, 0, 0), head=(-10, 0, 0), hands=level(0.29, 0.13, 0.29),
                   elbows=0, wrists=(68, -18), curls=0.08, spreads=0.9, shrugs=0)
 
 STANDING_FEET = pose(feet=(0.15, 0, 0.13), toes=10)
-READY_FEET = pose(feet=(0.31, 0, 0.21), toes=13, heels=5)
+READY_FEET = pose(feet=(0.34, 0, 0.25), toes=13, heels=5)
 NET_FEET = pose(feet=(0.23, 0, 0.15), toes=7, heels=4)
 
 # Arms
 PLATFORM = pose(elbows=-12, wrists=(-55, -14), curls=0.62, spreads=0, shrugs=5)
 HANDS_ON_HIPS = pose(hands=by_hips(0.235, 0.17, -0.01), elbows=42, wrists=(55, -22), curls=0.25)
+HANDS_ON_HEAD = pose(hands=(0.175, 0.33, -0.12), elbows=20, wrists=(-55, 14), curls=0.2)
 
 
 def joined(x, up, forward):
     """Both arms straight, with the hands together in this direction from the shoulders."""
     x, up, forward = (0.715 * part / math.hypot(x, up, forward) for part in (x, up, forward))
-    return pose(PLATFORM, handL=level(0.03 - x, up, forward), handR=level(0.03 + x, up, forward))
+    return pose(PLATFORM, handL=level(0.042 - x, up, forward), handR=level(0.042 + x, up, forward))
 
 
 def step_into(feet, side, x=0, z=0, seconds=0.2, **how):
     """A step of one foot to its place in a stance that stands at x, z."""
     out, _, ahead = feet["foot" + side]
     return {"foot" + side: step(x + (out if side == "R" else -out), z + ahead, seconds, **how)}
+
+
+def breathing(length, bend, breaths, depth=1.0):
+    """The chest lifts and sinks, and the shoulders with it."""
+    forward, twist, side = bend
+    return [one for n in range(breaths) for one in (
+        key(n * length / breaths, bend=(forward + depth, twist, side), shrugs=0),
+        key((n + 0.42) * length / breaths, bend=(forward - depth, twist, side), shrugs=2.2 * depth))]
+
+
+def from_standing(name, length, keys, shown=None):
+    """A gesture that begins and ends in the stance of SocialIdle."""
+    still = pose(STANDING, STANDING_FEET, heels=0, fingers=0, knees=0)
+    return Clip(name, length, [key(0, still), *keys, key(length, still)], marks=dict(BlendDuration=0.25), shown=shown)
+
+
+def idling(name, length, keys):
+    return Clip(name, length, [key(0, STANDING, STANDING_FEET), *keys], loop=True, marks=dict(BlendDuration=0.4))
 
 
 # As in gameplay/physics/AthleteActionProfile.cpp; tests/assets/MotionsTest.cpp holds the two together.
@@ -39,9 +58,11 @@ ACTIONS = {
     "Receive": dict(ContactTime=0.383, FollowThroughEnd=1.0, SegmentEnd=1.333),
     "Dig": dict(ContactTime=0.418667, LandingTime=0.697, FollowThroughEnd=1.742, SegmentEnd=3.1353),
     "Set": dict(ContactTime=0.416667, FollowThroughEnd=0.65, SegmentEnd=0.85),
-    "Spike": dict(TakeoffTime=0.5637, ContactTime=1.013667, LandingTime=1.2303, FollowThroughEnd=1.817, SegmentEnd=2.424),
+    "Spike": dict(TakeoffTime=0.5637, ContactTime=1.013667, LandingTime=1.2303, FollowThroughEnd=1.817,
+                  SegmentEnd=2.424),
     "Tip": dict(TakeoffTime=0.733, ContactTime=1.316333, LandingTime=1.533, FollowThroughEnd=2.0, SegmentEnd=2.666),
-    "Block": dict(TakeoffTime=0.7483, ContactTime=1.0817, LandingTime=1.4817, FollowThroughEnd=1.4817, SegmentEnd=1.848333),
+    "Block": dict(TakeoffTime=0.7483, ContactTime=1.0817, LandingTime=1.4817, FollowThroughEnd=1.4817,
+                  SegmentEnd=1.848333),
     "Dive": dict(ContactTime=0.383333, LandingTime=1.2, FollowThroughEnd=1.4, SegmentEnd=2.745),
     "Landing": dict(ContactTime=0, FollowThroughEnd=0.5867, SegmentEnd=1.1937),
     "KnockedDown": dict(ContactTime=0, FollowThroughEnd=1.0, SegmentEnd=2.9),

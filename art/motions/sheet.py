@@ -39,16 +39,18 @@ def draw_figure(pen, points, body, colours, on_sheet):
 
 
 def strip(clip, measured, view, count, span):
-    """`view` is the camera's bearing: 0 in front of the athlete, 90 to the right. Dots on the floor stay in the hall."""
+    """`view` is the camera's bearing: 0 in front of the athlete, 90 to the right. The floor's dots stay put."""
     cell, body, colours = SHEET_WIDTH // count, measured.body, triangle_colours(measured.body)
     scale = cell / 2.3
     picture = Image.new("RGB", (SHEET_WIDTH, round(scale * (max(measured.heights.max(), 2.0) + 0.45))), (150, 160, 168))
     pen, camera = ImageDraw.Draw(picture), pitch(-8.0) @ yaw(180.0 - view)
     for index, time in enumerate(moments(clip, count, span)):
         sample = [np.abs(measured.times - time).argmin()]
-        turn, joint = ({bone: values[sample] for bone, values in table.items()} for table in (measured.turn, measured.joint))
+        turn, joint = ({bone: values[sample] for bone, values in table.items()} for table in (measured.turn,
+                                                                                              measured.joint))
         root = joint["pelvis"][0] * (1, 0, 1)
-        on_sheet = lambda points: points[..., :2] * (scale, -scale) + (cell * (index + 0.5), picture.height - 0.25 * scale)
+        on_sheet = lambda points: points[..., :2] * (scale, -scale) + (cell * (index + 0.5),
+                                                                       picture.height - 0.25 * scale)
         dots = np.array([(x, 0, z) for x in np.arange(-4, 5) / 4 for z in np.arange(-4, 5) / 4]) - root % 0.25
         for x, y in on_sheet(dots @ camera.T):
             pen.rectangle((x - 1, y, x + 1, y), fill=(90, 95, 100))

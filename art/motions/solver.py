@@ -4,7 +4,7 @@ from dataclasses import dataclass, replace
 import numpy as np
 
 from keys import SIDES, as_place, curve
-from turns import (FORWARD, RIGHT, UP, about, axis_times_degrees, basis, dot, from_angles, inverse, length,
+from turns import (FORWARD, RIGHT, UP, about, axis_times_degrees, basis, from_angles, inverse, length,
                    middle_joint, pitch, roll, share_of, shortest_arc, smoothstep, toward, turned, unit, yaw)
 
 SPINE_SHARES = {"spine": 0.32, "chest": 0.36, "upperChest": 0.32}
@@ -95,7 +95,8 @@ class Solver:
     def pose_trunk(self):
         rest = self.body.rest
         self.turn["pelvis"] = self.heading @ from_angles(self.clip.sampled("tilt"))
-        self.joint["pelvis"] = self.hips + UP * turned(self.turn["pelvis"], rest["pelvis"] - rest["thigh_R"] * (0, 1, 1))
+        self.joint["pelvis"] = self.hips + UP * turned(self.turn["pelvis"],
+                                                       rest["pelvis"] - rest["thigh_R"] * (0, 1, 1))
         for bone, share in SPINE_SHARES.items():
             self.hinge(bone, from_angles(self.clip.sampled("bend") * share))
 
@@ -142,7 +143,7 @@ class Solver:
         """The ball of the foot, the lift of the heel and the turn of the toes, with the roll and arc of each step."""
         keys = with_waits(self.places("foot" + side))
         ball, heel = self.track(keys, self.floor_frames()), self.clip.sampled("heel" + side)
-        for (start, before), (end, place) in zip(keys, keys[1:]):
+        for (landed, _), (start, before), (end, place) in zip([(-np.inf, None), *keys], keys, keys[1:]):
             if not place.swing:
                 continue
             way = np.subtract(place.point, before.point) if before.frame == "hall" else np.zeros(3)
@@ -150,7 +151,8 @@ class Solver:
             lift = min(0.035 + 0.09 * length(way), 0.2) if place.lift is None else place.lift
             ball[:, 1] += lift * u**1.25 * (1 - u)**1.6 / 0.1417
             push = np.clip(12 + 28 * way[2], 12, 48)
-            heel += curve(self.times, [start - 0.45 * place.swing, start, end], [0, push, 0])
+            rolling = min(0.45 * place.swing, max(0.6 * (start - landed), 0.09))
+            heel += curve(self.times, [start - rolling, start, end], [0, push, 0])
             heel += curve(self.times, [(start + end) / 2, end, end + 0.11], [0, place.heel, 0])
         ball[:, 1] = np.maximum(ball[:, 1], 0)
         return ball, heel, SIDES[side] * self.clip.sampled("toe" + side) + self.clip.sampled("facing")
@@ -199,7 +201,8 @@ class Solver:
         free = self.clip.sampled("loose" + side)[:, None]
         across = turned(self.turn["pelvis"], RIGHT) * (0.3 + free) + turned(yaw(toe), RIGHT) * 0.7 * (1 - free)
         along = unit(wanted - hip)
-        bulge = turned(about(along, -SIDES[side] * (KNEES_OUT + self.clip.sampled("knee" + side))), np.cross(along, across))
+        bulge = turned(about(along, -SIDES[side] * (KNEES_OUT + self.clip.sampled("knee" + side))),
+                       np.cross(along, across))
         knee, ankle = middle_joint(hip, wanted, thigh, shin, bulge)
         knee = self.off_the_floor(hip, knee, thigh)
         return Leg(hip, knee, knee + unit(ankle - knee) * shin, unit(np.cross(bulge, along)), foot, wanted)
@@ -219,7 +222,8 @@ class Solver:
         for _ in range(6):
             leg = self.leg_reaching(side, ball, foot, toe)
             _, up, forward = turned(inverse(yaw(toe)), leg.knee - leg.ankle).T
-            planted = yaw(toe) @ pitch(np.maximum(heel, np.minimum(np.degrees(np.arctan2(forward, up)) - DEEPEST_ANKLE, 85)))
+            planted = yaw(toe) @ pitch(np.maximum(heel, np.minimum(np.degrees(np.arctan2(forward,
+                                                                                         up)) - DEEPEST_ANKLE, 85)))
             shin = self.bone_along("foot_" + side, leg.ankle - leg.knee, leg.hinge)
             foot = toward(foot, toward(planted, shin @ pitch(self.clip.sampled("point" + side)), hanging), 0.7)
         leg = self.leg_reaching(side, ball, foot, toe)
@@ -270,7 +274,8 @@ class Solver:
         self.hinge(upper, self.upright)
         shoulder = self.joint[upper]
         bulge = self.elbow_bulge(side, wrist - shoulder)
-        elbow, wrist = middle_joint(shoulder, wrist, length(self.body.offset(fore)), length(self.body.offset(hand)), bulge)
+        elbow, wrist = middle_joint(shoulder, wrist, length(self.body.offset(fore)), length(self.body.offset(hand)),
+                                    bulge)
         hinge = np.cross(bulge, wrist - shoulder)
         along = lambda child, direction: basis(direction, hinge) @ basis(self.body.offset(child), -out * UP).T
         self.attach(upper, along(fore, elbow - shoulder))

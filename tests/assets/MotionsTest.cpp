@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <set>
 
 #include "gameplay/physics/Athlete.h"
 #include "presentation/athletes/GetUpTiming.h"
@@ -53,11 +54,13 @@ struct Motions : testing::Test {
     }
 };
 
-TEST_F(Motions, AMatchFindsAllThatIsNoMoodAndTheFilesAreSmall) {
-    const auto match = Library::LoadWithVariants();
+TEST_F(Motions, AllAreThereAndAMatchLoadsNoMoodsButItsGestures) {
+    const auto match = Library::LoadWithGestures();
+    const std::set takes{Victory, VictoryOther, Excited, FlexCheer, DanceHipHop};
     for (int number = 0; number < ImportedMotionCount; ++number) {
         const auto kind = static_cast<ImportedMotion>(number);
-        EXPECT_EQ(match->FindExact(kind) == nullptr, Library::IsMood(kind)) << NameOf(kind);
+        EXPECT_TRUE(Shipped->FindExact(kind)) << NameOf(kind);
+        EXPECT_EQ(match->FindExact(kind) == nullptr, Library::IsMood(kind) && !takes.contains(kind)) << NameOf(kind);
     }
     std::uintmax_t bytes = 0;
     for (const auto& file : std::filesystem::directory_iterator("assets/Athlete/Motions")) bytes += file.file_size();
@@ -83,7 +86,19 @@ TEST_F(Motions, EveryTakeOfAnActionKeepsTheSimulationsTimes) {
             EXPECT_FALSE(motion.Loop);
         }
     }
+}
+
+TEST_F(Motions, CheersLastAsLongAsTheyAreShown) {
     EXPECT_NEAR(Of(Celebrate).Clip->Length(), 1.667f, 0.001f);
+    const std::pair<ImportedMotion, float> shownUntil[] = {
+        {Victory, 3.0f},     {VictoryOther, 2.35f}, {HappyGesture, 1.25f}, {Excited, 2.4f},
+        {FlexCheer, 3.4f},   {Cheering, 2.4f},      {Battlecry, 1.9f},     {SpinCheer, 1.8f},
+        {DanceHipHop, 3.0f}, {DanceTwist, 4.4f},    {DanceSwing, 4.2f},
+    };
+    for (const auto& [kind, seconds] : shownUntil) {
+        EXPECT_GE(Of(kind).Clip->Length(), seconds) << NameOf(kind);
+        EXPECT_FALSE(Of(kind).Loop) << "a loop would not play from its window: " << NameOf(kind);
+    }
 }
 
 TEST_F(Motions, EveryBodyMeetsTheBallWhereTheSimulationHasIt) {

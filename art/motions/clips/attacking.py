@@ -9,9 +9,9 @@ from keys import Clip, at, by_hips, flight, key, later, level, moved, pose, step
 from poses import READY, READY_FEET, STANDING, step_into, timed_as
 
 OPEN_HANDS = pose(curls=0.1, spreads=0.6)
-DRAWN_BOW = pose(OPEN_HANDS, handR=(0.42, 0.3, -0.06), elbowR=58, wristR=(45, -25), handL=level(0.04, 0.6, 0.56), elbowL=0,
-                 wristL=(50, 10))
-ELBOW_LEADS = pose(handR=(0.27, 0.47, -0.14), elbowR=14, wristR=(35, -42), handL=level(0.2, 0.02, 0.46))
+DRAWN_BOW = pose(OPEN_HANDS, handR=(0.42, 0.3, -0.06), elbowR=58, wristR=(45, -25), handL=level(0.04, 0.63, 0.64),
+                 elbowL=0, wristL=(50, 10))
+ELBOW_LEADS = pose(handR=(0.27, 0.47, -0.14), elbowR=14, wristR=(35, -42), handL=level(0.2, 0.06, 0.58))
 LEFT_ARM_TUCKED = pose(handL=(0.2, -0.33, 0.25), curlL=0.5, wristL=(0, 10))
 
 
@@ -19,11 +19,12 @@ def step_close(pace):
     """The last two steps, for a take-off at time 0 over the origin; `pace` is 1 for a full approach."""
     return [
         key(-0.55, toes=6),
-        key(-0.38, toeR=28, footR=step(0.16, 0.05 - 0.3 * pace, 0.17 + 0.3 * pace, 0.05 + 0.1 * pace, -20), tilt=(13, 20, 0),
-            bend=(14, 2, 0), head=(-20, 0, 0)),
-        key(-0.24, toeL=-30, footL=step(-0.15, 0.13 + 0.1 * pace, 0.16 + 0.2 * pace, 0.09, -4), tilt=(27, 28, 0), bend=(18, 2, 0)),
-        key(0.0, footR=at(0.16, 0, 0.05 - 0.3 * pace), footL=at(-0.15, 0, 0.13 + 0.1 * pace), tilt=(0, 24, 0), bend=(-6, 8, 0),
-            head=(-28, 0, 0), toeL=-30, toeR=28, heels=48),
+        key(-0.38, toeR=28, footR=step(0.16, 0.05 - 0.3 * pace, 0.17 + 0.3 * pace, 0.05 + 0.1 * pace, -20),
+            tilt=(13, 20, 0), bend=(14, -10, 0), head=(-20, 0, 0)),
+        key(-0.24, toeL=-30, footL=step(-0.15, 0.13 + 0.1 * pace, 0.16 + 0.2 * pace, 0.09, -4), tilt=(27, 26, 0),
+            bend=(18, -14, -6)),
+        key(0.0, footR=at(0.16, 0, 0.05 - 0.3 * pace), footL=at(-0.15, 0, 0.13 + 0.1 * pace), tilt=(0, 24, 0),
+            bend=(-6, 8, 0), head=(-28, 0, 0), toeL=-30, toeR=28, heels=48),
         key(-0.14, heels=0),
     ]
 
@@ -38,7 +39,8 @@ ARM_SWING = [
     key(-0.29, hands=(0.32, -0.4, -0.55)),
     key(-0.15, hands=(0.29, -0.66, 0.14)),
     key(-0.07, hands=(0.25, -0.15, 0.63)),
-    key(0.02, OPEN_HANDS, hands=(0.24, 0.42, 0.48), elbows=0),
+    key(0.02, OPEN_HANDS, hands=(0.24, 0.42, 0.5), elbows=0),
+    key(0.15, handL=level(0.06, 0.68, 0.55)),
 ]
 
 
@@ -47,8 +49,7 @@ def hanging(seconds, drift):
     return [
         *flight(0, seconds, (0, 1.16, 0), (0, 1.13, drift)),
         key(0.14 * seconds, footL=by_hips(0.12, -1.17, -0.02), footR=by_hips(0.13, -1.12, -0.3), points=42),
-        key(0.42 * seconds, footL=by_hips(0.15, -1.04, -0.34), footR=by_hips(0.1, -0.8, -0.6)),
-        key(0.7 * seconds, footL=by_hips(0.17, -1.18, 0.08), footR=by_hips(0.15, -1.1, -0.14), points=36),
+        key(0.38 * seconds, footL=by_hips(0.15, -1.04, -0.34), footR=by_hips(0.1, -0.8, -0.6)),
         key(seconds, footL=at(-0.24, 0, drift + 0.27), footR=at(0.24, 0, drift + 0.2), points=25, toes=10, heels=36),
     ]
 
@@ -58,21 +59,23 @@ def landing(seconds, drift, end):
     return later(seconds, moved(0, drift, [
         key(0.0, tilt=(12, -8, 0), bend=(14, -6, 0), head=(2, 0, 0)),
         key(0.08, hips=(0, 0.9, 0.04), heels=2),
-        key(0.21, hips=(0, 0.75, 0.05), tilt=(33, -4, 0), bend=(18, 0, 0), hands=level(0.33, -0.5, 0.3), elbows=0, wrists=(20, 10),
-            curls=0.3, shrugs=0, head=(6, 0, 0)),
+        key(0.21, hips=(0, 0.75, 0.05), tilt=(33, -4, 0), bend=(18, 0, 0), hands=level(0.33, -0.5, 0.3), elbows=0,
+            wrists=(20, 10), curls=0.3, shrugs=0, head=(6, 0, 0)),
         key(0.55, hips=(0, 0.96, 0.04), tilt=(19, 0, 0), bend=(8, 0, 0), head=(-4, 0, 0)),
         key(end - seconds, READY, hips=(0, 0.94, 0.03)),
     ]))
 
 
-def whip(hit, hand=level(0.06, 0.76, 0.23)):
+def whip(hit, hand=level(0.07, 0.8, 0.23), legs=1.1):
     """The hitting arm about the contact at time `hit`: bow, elbow first, a high hand, and down across the body."""
     return [
-        key(hit - 0.22, DRAWN_BOW, tilt=(-14, 34, 0), bend=(-24, 30, -3), head=(-32, 0, 0)),
+        key(hit - 0.22, DRAWN_BOW, tilt=(-12, 30, 4), bend=(-24, 28, 6), head=(-32, 0, 0)),
         key(hit - 0.1, ELBOW_LEADS, tilt=(-11, 14, -3), bend=(-20, 8, -10)),
-        key(hit, LEFT_ARM_TUCKED, handR=hand, elbowR=0, wristR=(30, 0), shrugR=8,
+        key(hit, LEFT_ARM_TUCKED, handR=hand, elbowR=0, wristR=(30, 0), shrugR=3,
             tilt=(0, -6, -3), bend=(2, -14, -14), head=(-26, 0, 0)),
-        key(hit + 0.075, handR=level(0.03, 0.3, 0.7), wristR=(60, 42), tilt=(10, -14, -2), bend=(22, -24, -6), shrugR=0),
+        key(hit, footL=by_hips(0.18, -legs, 0.12), footR=by_hips(0.16, 0.06 - legs, -0.14), points=36),
+        key(hit + 0.075, handR=level(0.03, 0.3, 0.7), wristR=(60, 42), tilt=(10, -14, -2), bend=(22, -24, -6),
+            shrugR=0),
         key(hit + 0.19, handR=level(-0.02, -0.5, 0.44), wristR=(60, 20), handL=(0.3, -0.42, 0.12)),
     ]
 
@@ -80,11 +83,12 @@ def whip(hit, hand=level(0.06, 0.76, 0.23)):
 def soft_touch(hit):
     """Shows the bow, then a straight arm, and the fingers push the ball over."""
     return [
-        key(hit - 0.3, DRAWN_BOW, tilt=(-10, 28, 0), bend=(-16, 22, -3), head=(-32, 0, 0)),
-        key(hit - 0.13, handR=level(0.14, 0.66, 0.06), elbowR=8, wristR=(25, -35), handL=level(0.26, 0.1, 0.46), curlR=0.15,
-            spreadR=1, tilt=(-5, 10, -2), bend=(-8, 4, -9)),
+        key(hit - 0.3, DRAWN_BOW, tilt=(-9, 26, 3), bend=(-16, 22, 4), head=(-32, 0, 0)),
+        key(hit - 0.13, handR=level(0.14, 0.66, 0.06), elbowR=8, wristR=(25, -35), handL=level(0.26, 0.1, 0.46),
+            curlR=0.15, spreadR=1, tilt=(-5, 10, -2), bend=(-8, 4, -9)),
         key(hit, LEFT_ARM_TUCKED, handR=level(0.1, 0.86, 0.25), elbowR=0, wristR=(20, -6), shrugR=16, tilt=(0, -2, -3),
             bend=(1, -10, -13), head=(-30, 0, 0)),
+        key(hit, footL=by_hips(0.16, -1.2, 0.04), footR=by_hips(0.15, -1.12, -0.14), points=40),
         key(hit + 0.11, handR=level(0.1, 0.72, 0.4), wristR=(20, 48), shrugR=4, bend=(7, -10, -8)),
         key(hit + 0.26, handR=level(0.22, 0.06, 0.48), wristR=(40, 20), handL=(0.3, -0.42, 0.16), spreadR=0.4),
     ]
@@ -93,9 +97,10 @@ def soft_touch(hit):
 def empty_swing(hit):
     """The decoy draws the bow, and with no ball coming lets the arms sink."""
     return [
-        key(hit - 0.2, DRAWN_BOW, tilt=(-13, 32, 0), bend=(-20, 26, -3), head=(-32, 0, 0)),
-        key(hit - 0.04, DRAWN_BOW, handR=(0.38, 0.36, 0.0), handL=level(0.16, 0.34, 0.5), tilt=(-6, 20, 0), bend=(-10, 16, -4),
-            head=(-22, -20, 0)),
+        key(hit - 0.2, DRAWN_BOW, tilt=(-11, 28, 4), bend=(-20, 24, 6), head=(-32, 0, 0)),
+        key(hit - 0.04, DRAWN_BOW, handR=(0.38, 0.36, 0.0), handL=level(0.16, 0.34, 0.5), tilt=(-6, 20, 0),
+            bend=(-10, 16, -4), head=(-22, -20, 0)),
+        key(hit, footL=by_hips(0.18, -1.15, 0.06), footR=by_hips(0.16, -1.1, -0.12), points=36),
         key(hit + 0.19, handR=level(0.4, -0.06, 0.34), handL=level(0.36, -0.22, 0.36), elbowR=5, wristR=(30, 10)),
     ]
 
@@ -104,7 +109,8 @@ def jump(marks, over, drift, arms):
     """Everything from the take-off, which is `over` metres down the hall."""
     takeoff = marks["TakeoffTime"]
     seconds = marks["LandingTime"] - takeoff
-    return later(takeoff, moved(0, over, [*hanging(seconds, drift), *landing(seconds, drift, marks["SegmentEnd"] - takeoff),
+    return later(takeoff, moved(0, over, [*hanging(seconds, drift),
+                                          *landing(seconds, drift, marks["SegmentEnd"] - takeoff),
                                           *arms(marks["ContactTime"] - takeoff)]))
 
 
@@ -130,16 +136,17 @@ SPIKE_BALL = ("palmR", (-0.068, 2.581, 0.187))
 
 # The server stands side-on, left foot ahead, with the ball on the left palm.
 SERVE_FEET = pose(footL=(0.1, 0, 0.33), footR=(0.19, 0, -0.14), toeL=-8, toeR=42)
-HOLDING = pose(STANDING, hips=(0.01, 1.08, 0), tilt=(3, 22, 0), bend=(3, 2, 0), head=(0, 0, 0), handL=level(0.04, -0.34, 0.46),
-               wristL=(-88, -14), elbowL=-4, curlL=0.2, spreadL=0.8, handR=(0.28, -0.62, 0.1))
+HOLDING = pose(STANDING, hips=(0.01, 1.08, 0), tilt=(3, 22, 0), bend=(3, 2, 0), head=(0, 0, 0),
+               handL=level(0.04, -0.34, 0.46), wristL=(-88, -14), elbowL=-4, curlL=0.2, spreadL=0.8,
+               handR=(0.28, -0.62, 0.1))
 
 
 def serve_idle():
-    hand_on_ball = pose(handR=level(0.07, -0.07, 0.43), wristR=(62, 12), elbowR=6, curlR=0.2, spreadR=0.8)
+    hand_on_ball = pose(handR=level(0.08, -0.1, 0.42), wristR=(62, 12), elbowR=6, curlR=0.2, spreadR=0.8)
     return Clip("ServeIdle", 3.2, loop=True, marks=dict(BlendDuration=0.3), keys=[
         key(0.0, HOLDING, SERVE_FEET, hand_on_ball),
         key(0.9, hips=(0.025, 1.07, -0.025), bend=(-1, 2, 0), shrugs=3, head=(-2, -5, 0)),
-        key(1.7, handL=level(0.04, -0.28, 0.5), handR=level(0.07, -0.01, 0.46), head=(-1, 5, 0)),
+        key(1.7, handL=level(0.04, -0.28, 0.5), handR=level(0.08, -0.04, 0.46), head=(-1, 5, 0)),
         key(2.2, hips=(0, 1.075, 0.02), bend=(5, 2, 0), shrugs=0),
     ])
 
@@ -152,7 +159,8 @@ def serve_idle_other():
     return Clip("ServeIdleOther", 3.6, loop=True, marks=dict(BlendDuration=0.3), keys=[
         key(0.0, HOLDING, SERVE_FEET, weighing("L", "R", -0.36), curls=0.2, spreads=0.8, tilt=(3, 14, 0)),
         key(0.6, weighing("L", "R", -0.43), hips=(0, 1.055, 0.01), head=(22, 0, 0)),
-        key(0.82, handL=level(0.1, -0.27, 0.43), wrists=(-85, -10), handR=level(0.13, -0.32, 0.42), hips=(0.01, 1.08, 0)),
+        key(0.82, handL=level(0.1, -0.27, 0.43), wrists=(-85, -10), handR=level(0.13, -0.32, 0.42),
+            hips=(0.01, 1.08, 0)),
         key(1.08, weighing("R", "L", -0.43), hips=(0.03, 1.06, -0.02)),
         key(1.45, weighing("R", "L", -0.34), hips=(0.03, 1.08, -0.02), head=(18, 6, 0)),
         key(1.8, weighing("R", "L", -0.43), hips=(0.025, 1.055, -0.015)),
@@ -168,16 +176,18 @@ def serve():
     return Clip("Serve", **timed_as("Serve"), ball=("palmR", (0.087, 2.455, 0.351)), shown=(0, 1.6), keys=[
         key(0.0, HOLDING, SERVE_FEET, handR=level(0.2, -0.12, 0.36), wristR=(55, 0), curlR=0.15),
         key(0.11, hips=(0.02, 1.04, -0.02), handL=level(0.0, -0.39, 0.48)),
-        key(0.3, hips=(0.03, 1.08, -0.04), handL=level(-0.06, 0.02, 0.58), wristL=(-88, -32), handR=(0.36, 0.14, 0.2), elbowR=20,
-            tilt=(0, 30, 0), bend=(-4, 8, 0), head=(-14, 0, 0)),
-        key(0.55, handL=level(-0.04, 0.48, 0.52), wristL=(-30, -10), head=(-36, 0, 0), hips=(0.04, 1.05, -0.06)),
-        key(0.82, DRAWN_BOW, hips=(0.02, 1.03, -0.01), tilt=(-5, 38, 0), bend=(-17, 24, 2), footL=step(-0.1, 0.45, 0.28, 0.04, -12)),
+        key(0.3, hips=(0.03, 1.08, -0.04), handL=level(-0.06, 0.0, 0.68), wristL=(-88, -32), handR=(0.42, 0.16, 0.28),
+            elbowR=24, tilt=(0, 30, 0), bend=(-4, 8, 0), head=(-14, 0, 0)),
+        key(0.55, handL=level(-0.04, 0.5, 0.7), wristL=(-30, -10), head=(-36, 0, 0), hips=(0.04, 1.05, -0.06)),
+        key(0.82, DRAWN_BOW, hips=(0.02, 1.03, -0.01), tilt=(-5, 38, 0), bend=(-17, 24, 2),
+            footL=step(-0.1, 0.45, 0.28, 0.04, -12)),
         key(0.96, ELBOW_LEADS, tilt=(-3, 18, 0), bend=(-12, 6, -5)),
-        key(1.05, LEFT_ARM_TUCKED, hips=(-0.01, 1.095, 0.1), handR=level(0.12, 0.72, 0.3), elbowR=0, wristR=(42, -22), shrugR=4,
-            tilt=(2, 0, -1), bend=(3, -12, -9), head=(-28, 0, 0), toeR=20),
-        key(1.17, handR=level(0.1, 0.5, 0.58), wristR=(60, -14), tilt=(8, -8, 0), bend=(10, -14, -4), shrugR=0, head=(-12, 0, 0)),
-        key(1.5, hips=(-0.02, 1.03, 0.22), handR=level(0.2, -0.22, 0.55), wristR=(45, 8), tilt=(13, -6, 0), bend=(8, -4, 0),
-            head=(-4, 0, 0)),
+        key(1.05, LEFT_ARM_TUCKED, hips=(-0.01, 1.095, 0.1), handR=level(0.12, 0.72, 0.3), elbowR=0, wristR=(42, -22),
+            shrugR=4, tilt=(2, 0, -1), bend=(3, -12, -9), head=(-28, 0, 0), toeR=20),
+        key(1.17, handR=level(0.1, 0.5, 0.58), wristR=(60, -14), tilt=(8, -8, 0), bend=(10, -14, -4), shrugR=0,
+            head=(-12, 0, 0)),
+        key(1.5, hips=(-0.02, 1.03, 0.22), handR=level(0.2, -0.22, 0.55), wristR=(45, 8), tilt=(13, -6, 0),
+            bend=(8, -4, 0), head=(-4, 0, 0)),
         key(1.75, step_into(READY_FEET, "R", z=0.26, seconds=0.4), toeR=13),
         key(2.1, step_into(READY_FEET, "L", z=0.26, seconds=0.22), toeL=13),
         key(2.5, READY, hips=(0, 0.98, 0.26), tilt=(20, 0, 0)),
@@ -185,8 +195,10 @@ def serve():
 
 
 # From 1 s on, the simulation's own table: how far the hips have come at every tenth of a second.
-SERVE_RUN = (0, 0.01, 0.04, 0.09, 0.16, 0.26, 0.38, 0.52, 0.68, 0.86, 1.07, 1.32, 1.62, 1.89, 2.2, 2.57, 2.92, 3.19, 3.48)
-SERVE_RUN_HEIGHTS = (1.08, 1.08, 1.08, 1.08, 1.07, 1.06, 1.06, 1.07, 1.07, 1.05, 1.03, 1.0, 0.99, 1.02, 0.98, 0.87, 0.78, 0.82, 1.02)
+SERVE_RUN = (0, 0.01, 0.04, 0.09, 0.16, 0.26, 0.38, 0.52, 0.68, 0.86,
+             1.07, 1.32, 1.62, 1.89, 2.2, 2.57, 2.92, 3.19, 3.48)
+SERVE_RUN_HEIGHTS = (1.08, 1.08, 1.08, 1.08, 1.07, 1.06, 1.06, 1.07, 1.07, 1.05,
+                     1.03, 1.0, 0.99, 1.02, 0.98, 0.87, 0.78, 0.82, 1.02)
 
 
 def jump_serve():
@@ -197,18 +209,19 @@ def jump_serve():
         *(key(time, hips=(0, height, metres))
           for time, height, metres in zip(np.arange(len(SERVE_RUN)) / 10, SERVE_RUN_HEIGHTS, SERVE_RUN)),
         key(0.72, footR=step(0.13, 1.0, 0.45, 0.07, -14), toes=6, tilt=(7, 0, 0)),
-        key(1.1, footL=step(-0.11, 1.85, 0.38, 0.12, -10), tilt=(15, 8, 0), bend=(8, 0, 0), handL=level(0.08, -0.42, 0.42),
-            handR=level(0.12, -0.5, 0.38), wrists=(-85, -12), curls=0.2, head=(4, 0, 0)),
+        key(1.1, footL=step(-0.11, 1.85, 0.38, 0.12, -10), tilt=(15, 8, 0), bend=(8, 0, 0),
+            handL=level(0.08, -0.42, 0.42), handR=level(0.12, -0.5, 0.38), wrists=(-85, -12), curls=0.2,
+            head=(4, 0, 0)),
         key(1.19, handL=level(0.08, -0.4, 0.43), handR=level(0.1, -0.43, 0.45), wristL=(-85, -12)),
-        key(1.337, handR=level(0.13, 0.06, 0.66), wristR=(-80, -12), handL=level(0.27, -0.4, 0.36), tilt=(7, -2, 0), bend=(0, -6, 0),
-            head=(-22, 0, 0)),
+        key(1.337, handR=level(0.13, 0.06, 0.66), wristR=(-80, -12), handL=level(0.27, -0.4, 0.36), tilt=(7, -2, 0),
+            bend=(0, -6, 0), head=(-22, 0, 0)),
         key(1.41, handR=level(0.17, 0.14, 0.63)),
         key(1.52, handR=(0.28, -0.55, 0.36), handL=(0.3, -0.66, -0.05), wrists=(0, 0)),
         key(1.62, hands=(0.32, -0.6, -0.3)),
         key(1.71, hands=(0.29, -0.65, 0.16)),
         *later(1.85, ARM_SWING[3:]),
         *later(1.85, moved(0, 3.44, step_close(1))),
-        *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(0.0, 0.69, 0.36))),
+        *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(0.01, 0.735, 0.36), legs=1.04)),
         key(3.2, hips=(0, 1.02, 4.55)),
         key(timing["length"], hips=(0, 1.02, 4.55), tilt=(16, 0, 0)),
     ])

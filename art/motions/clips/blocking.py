@@ -2,7 +2,7 @@
 from keys import Clip, by_hips, flight, key, level, mirrored, pose, step
 from poses import AT_THE_NET, NET_FEET, READY, READY_FEET, step_into, timed_as
 
-OVER_THE_NET = pose(hands=level(0.17, 0.74, 0.31), wrists=(42, 16), curls=0.04, spreads=1, shrugs=10, elbows=0)
+OVER_THE_NET = pose(hands=level(0.19, 0.74, 0.31), wrists=(14, 10), curls=0.04, spreads=1, shrugs=10, elbows=0)
 
 
 def posture():
@@ -23,7 +23,7 @@ def change_of_stance(name, start, start_feet, end, end_feet):
     ])
 
 
-def block_jump(name, before, in_the_air):
+def block_jump(name, own_keys):
     """Straight up with the hands in front, a pike to press over, and the arms stay high until the fall."""
     timing = timed_as("Block")
     takeoff, contact, landing = (timing["marks"][mark] for mark in ("TakeoffTime", "ContactTime", "LandingTime"))
@@ -32,15 +32,17 @@ def block_jump(name, before, in_the_air):
         key(takeoff, NET_FEET, tilt=(2, 0, 0), bend=(-3, 0, 0), hands=level(0.22, 0.48, 0.27), points=42, heels=48),
         key(takeoff - 0.14, heels=4),
         key(takeoff + 0.12, feet=by_hips(0.17, -1.19, 0.03)),
-        key(takeoff + 0.17, OVER_THE_NET, hands=level(0.19, 0.77, 0.2), wrists=(42, -6)),
+        key(takeoff + 0.17, OVER_THE_NET, hands=level(0.21, 0.77, 0.2), wrists=(16, -8)),
         key(contact, OVER_THE_NET, tilt=(3, 0, 0), bend=(11, 0, 0), feet=by_hips(0.2, -1.15, 0.25), head=(-10, 0, 0)),
         key(contact + 0.14, OVER_THE_NET, bend=(8, 0, 0)),
-        key(landing - 0.1, feet=by_hips(0.22, -1.16, 0.13), hands=level(0.27, 0.62, 0.22), wrists=(55, -5), shrugs=3, bend=(0, 0, 0)),
+        key(landing - 0.1, feet=by_hips(0.22, -1.16, 0.13), hands=level(0.27, 0.62, 0.22), wrists=(30, -5), shrugs=3,
+            bend=(0, 0, 0)),
         key(landing, NET_FEET, tilt=(6, 0, 0), points=25, heels=36),
         key(landing + 0.07, hips=(0, 0.92, -0.02), heels=4),
-        key(landing + 0.16, hips=(0, 0.83, -0.04), tilt=(24, 0, 0), bend=(2, 0, 0), hands=level(0.31, 0.02, 0.27), head=(0, 0, 0)),
+        key(landing + 0.16, hips=(0, 0.83, -0.04), tilt=(24, 0, 0), bend=(2, 0, 0), hands=level(0.31, 0.02, 0.27),
+            head=(0, 0, 0)),
         key(timing["length"], AT_THE_NET, hips=(0, 0.97, 0)),
-        *before, *in_the_air,
+        *own_keys,
     ])
 
 
@@ -48,8 +50,9 @@ def block():
     return block_jump("Block", [
         key(0.0, AT_THE_NET, NET_FEET),
         key(0.3, AT_THE_NET, hips=(0, 0.97, 0)),
-        key(0.57, hips=(0, 0.76, -0.05), tilt=(27, 0, 0), bend=(-6, 0, 0), hands=level(0.27, 0.04, 0.26), head=(-18, 0, 0)),
-    ], [])
+        key(0.57, hips=(0, 0.76, -0.05), tilt=(27, 0, 0), bend=(-6, 0, 0), hands=level(0.27, 0.04, 0.26),
+            head=(-18, 0, 0)),
+    ])
 
 
 def late_block():
@@ -57,8 +60,8 @@ def late_block():
     return block_jump("BlockReaction", [
         key(0.0, READY, NET_FEET),
         key(0.35, READY),
-        key(0.58, hips=(0, 0.8, -0.04), tilt=(30, 0, 0), hands=level(0.28, -0.36, 0.3), head=(-20, 0, 0), wrists=(20, 0)),
-    ], [
+        key(0.58, hips=(0, 0.8, -0.04), tilt=(30, 0, 0), hands=level(0.28, -0.36, 0.3), head=(-20, 0, 0),
+            wrists=(20, 0)),
         key(0.7483, hands=level(0.26, 0.3, 0.36)),
         key(1.0817, tilt=(3, 0, 3), bend=(9, 0, 7), footL=by_hips(0.36, -1.1, 0.16), footR=by_hips(0.2, -1.15, 0.06)),
     ])
@@ -80,10 +83,11 @@ def crossover():
     """Open, cross, close; the shoulders stay nearly square and the hands high."""
     return 0.85, [
         key(0.0, AT_THE_NET, NET_FEET),
-        key(0.2, hips=(0.26, 0.94, 0), tilt=(17, 30, 5), bend=(0, -14, 0), footR=step(0.7, 0.08, 0.18), toeR=62, toeL=-10,
-            head=(-10, 20, 0)),
+        key(0.2, hips=(0.26, 0.94, 0), tilt=(17, 30, 5), bend=(0, -14, 0), footR=step(0.7, 0.08, 0.18), toeR=62,
+            toeL=-10, head=(-10, 20, 0)),
         key(0.38, hips=(0.85, 0.99, 0), tilt=(14, 58, 0), bend=(0, -32, 0), hands=(0.28, -0.02, 0.29), toeR=62),
-        key(0.55, hips=(1.42, 0.93, 0), footL=step(1.67, 0.15, 0.33, 0.12), toeL=-35, tilt=(15, 34, -6), bend=(0, -20, 0)),
+        key(0.55, hips=(1.42, 0.93, 0), footL=step(1.67, 0.15, 0.33, 0.12), toeL=-35, tilt=(15, 34, -6),
+            bend=(0, -20, 0)),
         key(0.72, step_into(NET_FEET, "R", x=1.9, seconds=0.29, lift=0.08), toeR=7, tilt=(20, 6, -5)),
         key(0.85, AT_THE_NET, hips=(1.9, 0.92, 0), toeL=7),
     ]
@@ -93,10 +97,10 @@ def swing():
     """Turns and runs, both arms swung back, and comes square on the last two steps."""
     return 1.1, [
         key(0.0, AT_THE_NET, NET_FEET, facing=0),
-        key(0.2, hips=(0.28, 0.94, 0), facing=48, tilt=(22, 0, 4), footR=step(0.72, 0.02, 0.18), toeR=30, toeL=25, head=(-8, -10, 0),
-            hands=(0.26, -0.25, 0.36), wrists=(10, 0)),
-        key(0.44, hips=(1.12, 0.99, 0), facing=84, footL=step(1.6, 0.1, 0.27, 0.16, -6), toeL=6, tilt=(18, 0, 0), bend=(8, 0, 0),
-            hands=(0.3, -0.64, 0.1), head=(-10, -35, 0), toeR=6),
+        key(0.2, hips=(0.28, 0.94, 0), facing=48, tilt=(22, 0, 4), footR=step(0.72, 0.02, 0.18), toeR=30, toeL=25,
+            head=(-8, -10, 0), hands=(0.26, -0.25, 0.36), wrists=(10, 0)),
+        key(0.44, hips=(1.12, 0.99, 0), facing=84, footL=step(1.6, 0.1, 0.27, 0.16, -6), toeL=6, tilt=(18, 0, 0),
+            bend=(8, 0, 0), hands=(0.3, -0.64, 0.1), head=(-10, -35, 0), toeR=6),
         key(0.66, hips=(2.02, 0.96, 0), facing=74, hands=(0.32, -0.48, -0.46)),
         key(0.8, footR=step(3.23, 0.15, 0.42, 0.13, -14), hips=(2.56, 0.87, 0), tilt=(20, 0, -4), toeR=0),
         key(0.86, hands=(0.28, -0.6, 0.24)),
@@ -112,5 +116,6 @@ def both_ways(name, seconds, keys):
 CLIPS = [
     posture(), change_of_stance("BlockPostureIn", READY, READY_FEET, AT_THE_NET, NET_FEET),
     change_of_stance("BlockPostureOut", AT_THE_NET, NET_FEET, READY, READY_FEET), block(), late_block(),
-    *both_ways("BlockStepTwo", *shuffle()), *both_ways("BlockStepThree", *crossover()), *both_ways("BlockSwing", *swing()),
+    *both_ways("BlockStepTwo", *shuffle()), *both_ways("BlockStepThree", *crossover()),
+    *both_ways("BlockSwing", *swing()),
 ]

@@ -1,30 +1,25 @@
 """Waiting, in play and between rallies, and the two answers to a point that every figure knows."""
-from keys import Clip, at, by_hips, flight, key, level, pose
-from poses import HANDS_ON_HIPS, READY, READY_FEET, STANDING, STANDING_FEET
+from keys import Clip, at, flight, key, level
+from poses import HANDS_ON_HEAD, HANDS_ON_HIPS, READY, READY_FEET, STANDING, STANDING_FEET, breathing
 
 CALM = dict(BlendDuration=0.3)
-
-
-def breathing(length, bend, breaths, depth=1.0):
-    """The chest lifts and sinks, and the shoulders with it."""
-    forward, twist, side = bend
-    return [one for n in range(breaths) for one in (
-        key(n * length / breaths, bend=(forward + depth, twist, side), shrugs=0),
-        key((n + 0.42) * length / breaths, bend=(forward - depth, twist, side), shrugs=2.2 * depth))]
 
 
 def ready():
     return Clip("Ready", 1.6, loop=True, marks=dict(BlendDuration=0.18), keys=[
         key(0.0, READY, READY_FEET),
-        key(0.4, hips=(0.018, 0.905, 0.008), tilt=(29, 2, -1), bend=(11, -2, 1), heels=2, hands=level(0.26, -0.475, 0.31)),
+        key(0.4, hips=(0.018, 0.895, 0.008), tilt=(34, 2, -1), bend=(14, -2, 1), heels=2,
+            hands=level(0.29, -0.475, 0.28)),
         key(0.8, READY, heels=6),
-        key(1.2, hips=(-0.018, 0.905, 0.008), tilt=(29, -2, 1), bend=(11, 2, -1), heels=2, hands=level(0.26, -0.475, 0.31)),
+        key(1.2, hips=(-0.018, 0.895, 0.008), tilt=(34, -2, 1), bend=(14, 2, -1), heels=2,
+            hands=level(0.29, -0.475, 0.28)),
     ])
 
 
 def idle():
     return Clip("Idle", 4.0, loop=True, marks=CALM, keys=[
-        key(0.0, STANDING, hips=(-0.02, 1.098, 0), tilt=(1, -3, 1.5), footL=(0.16, 0, 0.10), footR=(0.17, 0, 0.16), toes=13),
+        key(0.0, STANDING, hips=(-0.02, 1.098, 0), tilt=(1, -3, 1.5), footL=(0.16, 0, 0.10), footR=(0.17, 0, 0.16),
+            toes=13),
         key(1.3, head=(0, -9, -1), handL=(0.275, -0.65, 0.08)),
         key(1.9, hips=(0.018, 1.097, 0.006), tilt=(1.5, 1, -1.5), handR=(0.275, -0.65, 0.09)),
         key(2.2, head=(1, -6, 0)),
@@ -71,7 +66,8 @@ def celebrate():
     """Both fists up with a hop, then a pump. In the jump cheer the game lifts the figure during the first 0.8 s."""
     return Clip("Celebrate", 1.666667, keys=[
         key(0.0, STANDING, STANDING_FEET),
-        key(0.14, hips=(0, 0.94, -0.03), tilt=(17, 0, 0), bend=(10, 0, 0), hands=(0.25, -0.33, 0.27), curls=1, head=(6, 0, 0)),
+        key(0.14, hips=(0, 0.94, -0.03), tilt=(17, 0, 0), bend=(10, 0, 0), hands=(0.25, -0.33, 0.27), curls=1,
+            head=(6, 0, 0)),
         *flight(0.28, 0.62, (0, 1.15, 0), (0, 1.13, 0)),
         key(0.28, STANDING_FEET, tilt=(0, 0, 0), hands=(0.32, 0.2, 0.33)),
         key(0.45, feet=(0.16, 0.13, 0.04), tilt=(-3, 0, 0), bend=(-13, 0, 0), head=(-20, 0, 0), hands=(0.44, 0.68, 0.1),
@@ -80,19 +76,19 @@ def celebrate():
         key(0.8, hips=(0, 0.92, -0.03), tilt=(15, 0, 0), bend=(14, 0, 0), head=(4, 0, 0), hands=(0.29, -0.13, 0.27),
             wrists=(-45, 15)),
         key(1.0, hips=(0, 1.05, 0), tilt=(4, 0, 0), bend=(-4, 0, 0), head=(-10, 0, 0), hands=(0.33, 0.17, 0.3)),
-        key(1.2, hips=(0, 0.99, -0.015), tilt=(9, 0, 0), bend=(8, 0, 0), head=(2, 0, 0), hands=(0.27, -0.2, 0.27), curls=1),
+        key(1.2, hips=(0, 0.99, -0.015), tilt=(9, 0, 0), bend=(8, 0, 0), head=(2, 0, 0), hands=(0.27, -0.2, 0.27),
+            curls=1),
         key(1.666667, STANDING),
     ])
 
 
 def disappointed():
     """Hands to the head, a look at the roof, and everything drops."""
-    on_head = pose(hands=(0.17, 0.3, -0.03), elbows=25, wrists=(-20, 22), curls=0.25)
     return Clip("Disappointed", 2.8, marks=dict(BlendDuration=0.2), keys=[
         key(0.0, STANDING, STANDING_FEET),
         key(0.3, hands=(0.24, -0.1, 0.36), hips=(0, 1.06, 0), bend=(5, 0, 0)),
-        key(0.62, on_head, hips=(0, 1.08, 0.03), tilt=(-3, 0, 0), bend=(-13, 0, 0), head=(-26, 0, 0)),
-        key(1.15, on_head, bend=(-9, 5, 0), head=(-20, 10, 0)),
+        key(0.62, HANDS_ON_HEAD, hips=(0, 1.08, 0.03), tilt=(-3, 0, 0), bend=(-13, 0, 0), head=(-26, 0, 0)),
+        key(1.15, HANDS_ON_HEAD, bend=(-9, 5, 0), head=(-20, 10, 0)),
         key(1.45, hands=(0.24, -0.12, 0.33), elbows=0),
         key(1.75, hips=(0, 1.06, -0.03), tilt=(7, 0, 0), bend=(21, 0, 0), head=(40, -12, 0), shrugs=-5,
             hands=level(0.24, -0.67, 0.03), wrists=(20, 8)),

@@ -28,19 +28,19 @@ class Gait:
     turned: float = 0    # of the hips and feet; the chest turns back to the front
 
 
-WALK = Gait(1.7, 1.0, 0.58, 1.082, -0.018, 6, 0.075, 0.095, (0.23, -0.59, 0.27), (0.27, -0.65, 0.05), (0.28, -0.62, -0.2),
-            twist=6, curl=0.38, heel=-17, ahead=0.09)
-JOG = Gait(2.3, 0.733333, 0.33, 1.045, 0.04, 10, 0.27, 0.085, (0.16, -0.25, 0.32), (0.24, -0.44, 0.2), (0.28, -0.46, -0.03),
-           heel=-4)
+WALK = Gait(1.7, 1.0, 0.58, 1.082, -0.018, 6, 0.075, 0.095, (0.23, -0.59, 0.27), (0.27, -0.65, 0.05),
+            (0.28, -0.62, -0.2), twist=6, curl=0.38, heel=-17, ahead=0.09)
+JOG = Gait(2.3, 0.733333, 0.33, 1.045, 0.04, 10, 0.27, 0.085, (0.16, -0.25, 0.32), (0.24, -0.44, 0.2),
+           (0.28, -0.46, -0.03), heel=-4)
 SPRINT = Gait(3.3, 0.6, 0.25, 1.02, 0.04, 22, 0.46, 0.08, (0.14, -0.03, 0.37), (0.25, -0.46, 0.2), (0.29, -0.43, -0.24),
               twist=11, curl=0.65, heel=6, ahead=0.03)
-COURT_RUN = Gait(2.1, 0.633333, 0.35, 0.975, 0.03, 26, 0.19, 0.13, (0.2, -0.2, 0.42), (0.26, -0.37, 0.3), (0.3, -0.45, 0.06),
-                 curl=0.35, heel=4, ahead=0.09)
+COURT_RUN = Gait(2.1, 0.633333, 0.35, 0.975, 0.03, 26, 0.19, 0.13, (0.2, -0.2, 0.42), (0.26, -0.37, 0.3),
+                 (0.3, -0.45, 0.06), curl=0.35, heel=4, ahead=0.09)
 BACKPEDAL = replace(COURT_RUN, stride=1.7, seconds=0.566667, stance=0.4, hips=0.96, bounce=0.022, lean=24, lift=0.11,
                     width=0.16, heel=20, ahead=0.13, heading=180, twist=5)
-SHUFFLE = replace(COURT_RUN, stride=1.45, seconds=0.5, stance=0.36, hips=0.93, bounce=0.025, lean=32, lift=0.08, width=0.37,
-                  arm_ahead=(0.29, -0.24, 0.47), arm_passing=(0.29, -0.26, 0.46), arm_behind=(0.31, -0.29, 0.43),
-                  twist=1.5, curl=0.25, heel=8, ahead=0.19)
+SHUFFLE = replace(COURT_RUN, stride=1.45, seconds=0.5, stance=0.36, hips=0.93, bounce=0.025, lean=32, lift=0.08,
+                  width=0.37, arm_ahead=(0.29, -0.24, 0.47), arm_passing=(0.29, -0.26, 0.46),
+                  arm_behind=(0.31, -0.29, 0.43), twist=1.5, curl=0.25, heel=8, ahead=0.19)
 
 
 def carriage(gait, side="L", vigour=1.0):
@@ -50,7 +50,8 @@ def carriage(gait, side="L", vigour=1.0):
     twist = sign * gait.twist * vigour
     swung = lambda end: tuple(np.add(gait.arm_passing, np.subtract(end, gait.arm_passing) * vigour))
     return pose({behind: swung(gait.arm_behind), ahead: swung(gait.arm_ahead)},
-                tilt=(0.6 * gait.lean, gait.turned + twist, 0), bend=(0.4 * gait.lean, -0.75 * gait.turned - 2 * twist, 0))
+                tilt=(0.6 * gait.lean, gait.turned + twist, 0),
+                bend=(0.4 * gait.lean, -0.75 * gait.turned - 2 * twist, 0))
 
 
 def cycle(name, gait):
@@ -94,7 +95,7 @@ def sprint_start():
         key(0.75, hands=SPRINT.arm_passing),
         key(0.9, carriage(SPRINT, "L"), footL=step(-0.08, 2.85, 0.41, 0.4, 6)),
         key(1.2, footR=step(0.08, 4.5, 0.45, 0.46, 6)),
-        *hips_along(SPRINT_START, 0.9, [(0, 0)], [(0, 0.93), (0.13, 0.9), (0.27, 0.95), (0.4, 0.92), (0.53, 1.0),
+        *hips_along(SPRINT_START, 0.9, [(0, 0)], [(0, 0.92), (0.13, 0.9), (0.27, 0.95), (0.4, 0.92), (0.53, 1.0),
                                                   (0.67, 0.96), (0.83, 1.05), (0.9, 1.02)]),
     ])
 
@@ -114,9 +115,9 @@ def walk_start():
 def sprint_stop():
     """The game plays a stop when the athlete has come to rest, so the hips hardly travel."""
     return Clip("SprintStop", 0.6, marks=dict(BlendDuration=0.1), keys=[
-        key(0.0, hips=(0, 0.95, -0.08), tilt=(6, 14, 0), bend=(6, -16, 0), footL=(0.26, 0, 0.42), footR=(0.16, 0.14, -0.3),
-            handL=(0.36, -0.42, 0.08), handR=(0.25, -0.22, 0.4), toes=8, curls=0.45),
-        key(0.16, footR=step(0.31, 0.25, 0.16, 0.03)),
+        key(0.0, hips=(0, 0.95, -0.08), tilt=(6, 14, 0), bend=(6, -16, 0), footL=(0.26, 0, 0.46),
+            footR=(0.16, 0.14, -0.3), handL=(0.36, -0.42, 0.08), handR=(0.25, -0.22, 0.4), toes=8, curls=0.45),
+        key(0.16, step_into(READY_FEET, "R", seconds=0.16, lift=0.03)),
         key(0.22, hips=(0, 0.84, 0), tilt=(30, 4, 0), bend=(16, -4, 0), hands=level(0.33, -0.42, 0.36)),
         key(0.48, step_into(READY_FEET, "L", seconds=0.18)),
         key(0.6, READY, toes=13),
@@ -125,15 +126,18 @@ def sprint_stop():
 
 def walk_stop():
     return Clip("WalkStop", 0.6, marks=dict(BlendDuration=0.15), keys=[
-        key(0.0, carriage(WALK, "L", 0.5), hips=(-0.02, 1.06, -0.08), footL=(0.15, 0, 0.13), footR=(0.12, 0, -0.3), toes=9),
+        key(0.0, carriage(WALK, "L", 0.5), hips=(-0.02, 1.06, -0.08), footL=(0.15, 0, 0.13), footR=(0.12, 0, -0.3),
+            toes=9),
         key(0.22, hips=(-0.035, 1.075, -0.01), tilt=(3, 0, 1)),
-        key(0.34, step_into(STANDING_FEET, "R", seconds=0.3, lift=0.05), handL=(0.27, -0.64, 0.11), handR=(0.27, -0.65, 0)),
+        key(0.34, step_into(STANDING_FEET, "R", seconds=0.3, lift=0.05), handL=(0.27, -0.64, 0.11),
+            handR=(0.27, -0.65, 0)),
         key(0.6, STANDING),
     ])
 
 
 CLIPS = [
-    cycle("Walk", WALK), cycle("Jog", JOG), cycle("Sprint", SPRINT), cycle("Forward", COURT_RUN), cycle("Back", BACKPEDAL),
+    cycle("Walk", WALK), cycle("Jog", JOG), cycle("Sprint", SPRINT), cycle("Forward", COURT_RUN),
+    cycle("Back", BACKPEDAL),
     cycle("Left", replace(SHUFFLE, heading=-90)), cycle("Right", replace(SHUFFLE, heading=90)),
     cycle("ForwardLeft", replace(COURT_RUN, heading=-45, turned=-32, width=0.15)),
     cycle("ForwardRight", replace(COURT_RUN, heading=45, turned=32, width=0.15)),

@@ -92,8 +92,8 @@ bool RightPalmIsUp(const Mannequin& body) { return body.Bone(HumanBone::RightHan
 Strip::Strip(int height, float turn) : _studio(height * 4 / 5, height), _turn(turn), _floor(&LayFloor()) {
     _studio.Eye->Background = Color::Hex(0x2c3a52);
     _studio.Eye->FieldOfView = 24.0f;
-    _studio.Eye->Owner().SetPosition({0.0f, 2.4f, -8.2f});
-    _studio.Eye->Owner().LookAt({0.0f, 1.5f, 0.0f});
+    _studio.Eye->Owner().SetPosition({0.0f, 2.4f, -8.7f});
+    _studio.Eye->Owner().LookAt({0.0f, 1.58f, 0.0f});
     _caption = &_studio.Eye->Owner().Add<Caption>().Text;
     _ball = &Headless::Place(Mesh::Sphere(), {}, Lit(Color::Hex(0xffd23c)), One * (2.0f * BallRadius)).Owner();
 
@@ -125,7 +125,8 @@ Picture Strip::Draw(const MotionRecord& motion, Mannequin& body, const presentat
         body.Root().SetWorld({}, facing);
         body.Pose(motion.Clip, time);
         const Vec3 hips = body.Bone(HumanBone::Hips).Position(), travelled{hips.X, 0.0f, hips.Z};
-        body.Root().SetPosition(Up * (support.RootOffset.At(time) + AirAt(motion, time)) - travelled);
+        body.Bone(HumanBone::Hips).SetPosition(hips - travelled);
+        body.Root().SetPosition(Up * (support.RootOffset.At(time) + AirAt(motion, time)));
         _floor->SetWorld(Vec3{} - travelled - facing * StrideAt(motion, support, time), facing);
         const auto ball = BallAt(motion, body, time);
         _ball->SetActive(ball.has_value());
