@@ -28,16 +28,16 @@ void PaintSymbol(VectorPainter& painter) {
     painter.Stroke();
 }
 
-void AddRow(Element& group, int number) {
+void AddRow(Element& group, int number, int season) {
     Button& row = group.Add<Button>("#row-" + std::to_string(number) + ".action.setting-row", "", [] {});
     row.Add(".art").SetPainter(PaintSymbol);
     Element& copy = row.Add(".setting-copy");
-    copy.Add<Label>(".copy.setting-name", "Player " + std::to_string(number));
+    copy.Add<Label>(".copy.setting-name", "Player " + std::to_string(number + season));
     copy.Add<Label>(".copy.row-description", "A short pulse on every touch of the ball");
     copy.Add(".progress-track").Add(".progress-fill").Set(&Style::Width, Percent(static_cast<float>(number)));
     Element& chip = row.Add(".chip");
     chip.Add(".art").SetPainter(PaintSymbol);
-    chip.Add<Label>(".heading", std::to_string(number * 25));
+    chip.Add<Label>(".heading", std::to_string((number + season) * 25));
 }
 
 struct Phone {
@@ -48,7 +48,8 @@ struct Phone {
 
     Phone() { Menu.Root().AddClass("application").AddSheet(StyleSheet::Load("ApplicationStyles")); }
 
-    void Rebuild() {
+    /// Each `season` has names and numbers of its own.
+    void Rebuild(int season = 0) {
         Safe.Clear();
         Safe.Add(".header").Add<Label>(".heading.screen-title", "Settings");
         List = &Safe.Add<ScrollView>("#screen-content.scroll");
@@ -56,7 +57,7 @@ struct Phone {
             Element& block = List->Content().Add(".settings-section");
             block.Add<Label>(".copy.preference-section-title", "SOUND AND TOUCH");
             Element& group = block.Add(".preferences-group");
-            for (int row = 0; row < 7 + section / 6; ++row) AddRow(group, section * 8 + row);
+            for (int row = 0; row < 7 + section / 6; ++row) AddRow(group, section * 8 + row, season * 64);
         }
     }
 
@@ -88,6 +89,13 @@ struct Phone {
 void Rebuild(benchmark::State& state) {
     Phone phone;
     phone.Measure(state, [&] { phone.Rebuild(); });
+}
+
+/// Over a hundred of its texts have never been shaped.
+void RebuildWithNewTexts(benchmark::State& state) {
+    Phone phone;
+    int season = 0;
+    phone.Measure(state, [&] { phone.Rebuild(++season); });
 }
 
 void StillFrame(benchmark::State& state) {
@@ -126,6 +134,7 @@ void Confetti(benchmark::State& state) {
 }
 
 BENCHMARK(Rebuild)->Unit(benchmark::kMicrosecond)->Iterations(300);
+BENCHMARK(RebuildWithNewTexts)->Unit(benchmark::kMicrosecond)->Iterations(300);
 BENCHMARK(StillFrame)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK(Scrolling)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK(Confetti)->Unit(benchmark::kMicrosecond)->Iterations(1000);

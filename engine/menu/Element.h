@@ -209,7 +209,8 @@ public:
     void Repaint();
 
 protected:
-    /// What a kind of element does by itself, just before its `On` listeners. Unlike them it outlasts removal.
+    /// What a kind of element does by itself, just before its `On` listeners. Unlike them it outlasts removal:
+    /// an element that is put back into the tree starts its schedule anew from here, on `EventKind::Attached`.
     virtual void Handle(Event&) {}
     /// Buttons and toggles: it is `:active` under a finger, and clicks inside it are its own.
     void MakePressable() { _isPressable = _isFocusable = true; }

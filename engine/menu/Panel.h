@@ -10,8 +10,8 @@
 
 namespace engine::menu {
 
-/// The menus over the whole screen: one tree, with its input, its time and its picture. While it exists it is the
-/// application's menu.
+/// The menus over the whole screen: one tree, with its input, its time and its picture. One exists at a time, and
+/// is the application's menu.
 class Panel : public MenuInterface {
 public:
     /// The screen on which a unit is a pixel. Divided by the system's text scale, it enlarges everything by that.

@@ -130,6 +130,24 @@ TEST_F(MenuLifetime, ARemovedElementIsToldAtOnceAndThenHearsNothing) {
     EXPECT_EQ(held->Box(), (Rect{0, 0, 200, 50}));
 }
 
+TEST_F(MenuLifetime, AnElementThatOutlivesRebuildsKeepsOneSchedule) {
+    struct Pulse : Element {
+        int Beats = 0;
+
+        void Handle(Event& event) override {
+            if (event.Kind == EventKind::Attached) Every(0, [this] { ++Beats; });
+        }
+    };
+    const auto pulse = Make<Pulse>();
+    for (int pass = 0; pass < 3; ++pass) {
+        Root.Add(pulse);
+        Frames(2);
+        Root.Clear();
+    }
+    Frames(2);
+    EXPECT_EQ(pulse->Beats, 6);
+}
+
 TEST_F(MenuLifetime, EveryCallbackMayRemoveItsElementOrRebuildTheTree) {
     for (const bool rebuilds : {false, true})
         for (const auto& [name, hook] : Hooks()) {

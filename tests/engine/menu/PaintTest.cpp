@@ -83,6 +83,20 @@ TEST_F(MenuPaint, PicturesAreFittedTintedAndGoneOnceReleased) {
     EXPECT_EQ(At(100, 100), "000000");
 }
 
+TEST_F(MenuPaint, ACamerasPictureIsShownLive) {
+    Camera& portrait = Node::Create("Portrait").Add<Camera>();
+    portrait.Target = std::make_shared<RenderTexture>(RenderTexture::Layout{16, 16});
+    Root.Add<Image>("", portrait.Target).Cover();
+    for (const auto& [rgb, shown] : {std::pair{0xFF0000, "ff0000"}, {0x0000FF, "0000ff"}}) {
+        portrait.Background = Color::Hex(rgb);
+        Look();
+        EXPECT_EQ(At(100, 100), shown);
+    }
+    portrait.Target->Release();
+    Look();
+    EXPECT_EQ(At(100, 100), "000000");
+}
+
 TEST_F(MenuPaint, APainterIsAskedOnlyWhenItsPictureIsStale) {
     Element& element = Root.Add().Set(AllMargins, 20).Set(&Style::Height, 20);
     element.SetPainter([&](VectorPainter& painter) {
