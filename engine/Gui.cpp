@@ -60,18 +60,37 @@ Rect OnScreen(const Rect& area) {
     return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
 }
 
+Rect AroundLetters(const TextLayout& words) {
+    if (words.Quads.empty()) return {};
+    Vec2 low = words.Quads.front().Place.Center(), high = low;
+    for (const TextLayout::Quad& quad : words.Quads) {
+        // Each has a free pixel all round.
+        const Rect letter = quad.Place.Grown(-1.0f);
+        low = {std::min(low.X, letter.X), std::min(low.Y, letter.Y)};
+        high = {std::max(high.X, letter.XMax()), std::max(high.Y, letter.YMax())};
+    }
+    return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
+}
+
 void Paint(const Rect& area, std::string_view text, const GuiStyle& style, const GuiStyle::State& looks) {
     if (!pass.Canvas) return;
     Canvas& canvas = *pass.Canvas;
     canvas.Matrix = Gui::Matrix;
     if (looks.Background) canvas.DrawSliced(area, looks.Background, style.Border, Tinted(Gui::BackgroundTint));
-    if (text.empty()) return;
+    if (text.empty()) {
+        if (Gui::Inspector && looks.Background) Gui::Inspector({OnScreen(area), true, {}, {}});
+        return;
+    }
     const Vec4& padding = style.Padding;
     const Rect room{area.X + padding.X, area.Y + padding.Z, std::max(area.Width - padding.X - padding.Y, 0.0f),
                     std::max(area.Height - padding.Z - padding.W, 0.0f)};
     if (style.Clips) canvas.Clip = OnScreen(area);
-    canvas.Draw(*TextService::Lay(text, style.Text, room.Size()), room.Position(), Tinted(looks.Ink * Gui::TextTint));
+    const auto words = TextService::Lay(text, style.Text, room.Size());
+    canvas.Draw(*words, room.Position(), Tinted(looks.Ink * Gui::TextTint));
     canvas.Clip.reset();
+    if (Gui::Inspector)
+        Gui::Inspector({OnScreen(area), looks.Background != nullptr, text,
+                        OnScreen(AroundLetters(*words).Moved(room.Position())), style.Text.Size});
 }
 
 /// Buttons have no names. The pressed one is known again by its place, and may sway and swell a little.
@@ -236,6 +255,26 @@ void Gui::Fill(const Rect& area, const Color& color) {
     if (!pass.Canvas) return;
     pass.Canvas->Matrix = Matrix;
     pass.Canvas->Fill(area, Tinted(color));
+}
+
+void Gui::Stroke(std::span<const Vec2> points, float width, const Color& color) {
+    if (!pass.Canvas) return;
+    pass.Canvas->Matrix = Matrix;
+    // Across the line: a pixel that fades in, the core, a pixel that fades out.
+    static constexpr std::array<std::uint32_t, 18> Strips{0, 1, 5, 0, 5, 4, 1, 2, 6, 1, 6, 5, 2, 3, 7, 2, 7, 6};
+    const float core = std::max(0.5f * width - 0.5f, 0.0f);
+    const Color ink = Tinted(color);
+    std::array<Canvas::Vertex, 8> corners{};
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        const Vec2 ahead = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+        const Vec2 aside = Vec2{-ahead.Y, ahead.X} / std::max(ahead.Length(), 1e-5f);
+        std::copy(corners.begin() + 4, corners.end(), corners.begin());
+        corners[4] = {points[i] - aside * (core + 1.0f), {}, ink.WithAlpha(0.0f)};
+        corners[5] = {points[i] - aside * core, {}, ink};
+        corners[6] = {points[i] + aside * core, {}, ink};
+        corners[7] = {points[i] + aside * (core + 1.0f), {}, ink.WithAlpha(0.0f)};
+        if (i > 0) pass.Canvas->Add(nullptr, corners, Strips);
+    }
 }
 
 void Gui::Picture(const Rect& area, const std::shared_ptr<Texture>& texture) {

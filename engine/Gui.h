@@ -2,7 +2,9 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -47,6 +49,16 @@ struct GuiEvent {
     int Button = 0;
 };
 
+/// A box, label or button as it was painted; pixels of the screen.
+struct GuiPainting {
+    Rect Area;
+    bool HasBackground = false;
+    std::string_view Text;
+    /// Around all letters.
+    Rect Letters;
+    float FontSize = 0.0f;
+};
+
 /// The immediate interface of the match display, for use inside `OnGui`. Pixels from the top left. `OnGui` runs once
 /// for each press, drag and release and once to paint, with all public members as they stand here: count nothing in it.
 class Gui {
@@ -59,6 +71,9 @@ public:
     static inline Color TextTint = Color::White;
     static inline Color BackgroundTint = Color::White;
 
+    /// While set, it is told all that is painted with a style: for checking a screen by rule.
+    static inline std::function<void(const GuiPainting&)> Inspector;
+
     static void ScaleAround(Vec2 by, Vec2 pivot) { Matrix = Matrix * Affine2::Scale(by, pivot); }
     /// Degrees; positive turns clockwise.
     static void TurnAround(float degrees, Vec2 pivot) { Matrix = Matrix * Affine2::Turn(degrees, pivot); }
@@ -68,6 +83,8 @@ public:
     static void Use();
 
     static void Fill(const Rect& area, const Color& color);
+    /// A line with smooth sides through points that bend gently; its ends are cut straight.
+    static void Stroke(std::span<const Vec2> points, float width, const Color& color);
     static void Picture(const Rect& area, const std::shared_ptr<Texture>& texture);
     static void Box(const Rect& area, std::string_view text = {}, const GuiStyle& style = BoxStyle());
     static void Label(const Rect& area, std::string_view text, const GuiStyle& style = LabelStyle());

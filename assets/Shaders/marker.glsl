@@ -12,8 +12,8 @@ void main() {
     float radius = _Ring.x, width = _Ring.y, fill = _Ring.z, sweep = _Ring.w;
     vec2 at = vUv.xy * 2.0 - 1.0;
     float r = length(at), pixel = max(length(vec2(dFdx(r), dFdy(r))), 1e-4);
-    // Far rings are seen very flat: a stroke keeps a pixel's width.
-    float off = abs(r - radius) - max(width, pixel) * 0.5;
+    // Far rings are seen very flat: a stroke stays wider than a pixel.
+    float off = abs(r - radius) - max(width, pixel) * 0.75;
     float arc = sweep < 0.0 ? 1.0 : step(fract(atan(at.x, at.y) / 6.2831853), sweep);
     float band = clamp(min(r - _Band.x, _Band.y - r) / pixel + 0.5, 0.0, 1.0) * step(_Band.x + 1e-4, _Band.y);
 

@@ -52,8 +52,7 @@ Key SetKey(const HudControls& controls) {
 
 Key PromptKey(const HudControls& controls) {
     const HudState& state = controls.State;
-    // The gauge of a held chip stands where the pill would.
-    if (Silent(state) || state.Drag || state.ServeHold || state.SpikeHold || state.Lessons->HintGuides()) return {};
+    if (Silent(state) || state.Drag || state.Lessons->HintGuides()) return {};
     if (state.Serve) return ByControls("hud.action.swipe-to-serve", "hud.action.hold-to-serve", "hud.action.serve");
     if (state.Receive) return ReceptionKey(state);
     if (state.Attack) return AttackKey(state);

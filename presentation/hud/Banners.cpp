@@ -72,7 +72,8 @@ void Banners::DrawResult(const HudState& state, const HudSkin& skin) {
         engine::Gui::Fill(place.Rule, RuleGold);
         HudPaint::FitLabel(place.Line, line, skin.Styles.BannerLine);
     }
-    DrawStreak(state.Streak, skin, place.Streak);
+    const bool panelBelow = state.MatchOver || state.Match.Phase() == gameplay::MatchPhase::IdlePause;
+    if (!panelBelow) DrawStreak(state.Streak, skin, place.Streak);
 }
 
 void Banners::DrawFinish(const HudState& state, const HudSkin& skin, double shownSeconds) {

@@ -1,6 +1,5 @@
 #include "presentation/hud/CenterMessages.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "presentation/hud/Banners.h"
@@ -53,13 +52,7 @@ std::string_view CenterMessages::AmbientCue() const {
 void CenterMessages::DrawCue() const {
     std::string_view words = AmbientCue();
     if (words.empty()) words = _state.Cue.Words(HudState::Now(), _state.TrainingFeedback);
-    if (words.empty()) return;
-
-    engine::Rect slot = _skin.Layout.CueSlot;
-    slot.Y = std::max(slot.Y, _state.Lessons->HintCaptionBottom(_skin));
-    if (const auto board = ScreenAreas::Scoreboard(_state.Runner); board && board->Y < slot.YMax())
-        slot.Y = std::max(slot.Y, board->YMax() + 0.3f * _skin.Layout.Unit);
-    HudPaint::OnBackdrop(slot, words, _skin.Styles.Cue);
+    if (!words.empty()) HudPaint::OnBackdrop(ScreenAreas::CueSlot(_state, _skin), words, _skin.Styles.Cue);
 }
 
 } // namespace presentation

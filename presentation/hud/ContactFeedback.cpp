@@ -5,6 +5,7 @@
 
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/hud/ActionPill.h"
 #include "presentation/hud/CourtLabels.h"
 #include "presentation/hud/HudPaint.h"
 #include "presentation/hud/HudSkin.h"
@@ -137,6 +138,9 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
     };
     for (const CourtLabels::Label& label : labels.All()) avoid(label.Box);
     avoid(ScreenAreas::Scoreboard(_state.Runner));
+    // The next prompt and its cue appear while the grade stands.
+    avoid(ScreenAreas::CueSlot(_state, skin));
+    avoid(ActionPill::Place(skin, {"SWIPE TO SPIKE · TAP TO TIP", true}));
     for (const float ahead : {0.0f, BallLookahead})
         avoid(
             ScreenAreas::Square(_state.Match.Ball().PositionAt(_state.Match.Clock().SimTime() + ahead), 20.0f * scale));
@@ -159,7 +163,9 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
 void ContactFeedback::Draw(const HudSkin& skin, CourtLabels& labels) {
     const std::string_view words = Display(skin.Texts);
     if (words.empty()) return;
-    if (!_place) _place = FindPlace(skin, labels);
+    // The camera may carry the scoreboard under it.
+    const auto board = ScreenAreas::Scoreboard(_state.Runner);
+    if (!_place || (board && HudSurface::Overlap(*_place, *board))) _place = FindPlace(skin, labels);
     if (!_place) return;
 
     const Color ink = InkOf(Text());

@@ -130,6 +130,14 @@ void LabelLane(const HudState& state, const HudSkin& skin, CourtLabels& labels, 
         labels.Place(area, direction, skin.Styles.Label, PlainLane);
 }
 
+/// Above the pill that reads the swipe out; the top of the screen belongs to the scoreboard.
+void DrawSofterSpike(const HudSkin& skin) {
+    const CourtHudLayout& layout = skin.Layout;
+    const float top = layout.ActionPillHigh.YMax() - 44.0f * HudStyles::HelperScale(layout) - 1.7f * layout.Unit;
+    HudPaint::Shadowed({layout.Area.X, top, layout.Area.Width, 1.5f * layout.Unit}, skin.Texts.T("hud.softer-spike"),
+                       skin.Styles.Label);
+}
+
 } // namespace
 
 void CourtOverlays::Draw(ContactFeedback& feedback) {
@@ -206,12 +214,8 @@ void CourtOverlays::DrawCourtAim() const {
 
     const bool paints = engine::Gui::Event().Kind == engine::GuiEventKind::Repaint;
     if (!paints || state.Drag->NamesLane() || !state.SpikeHitter() || !swipe.Drag.CanCommit) return;
-    if (const auto& preview = _controls.Spike.SpikePreview(swipe.Aim, swipe.Power); preview && preview->Softened) {
-        const Rect area = _skin.Layout.Interaction;
-        const float unit = _skin.Layout.Unit;
-        HudPaint::Shadowed({area.X, area.Y + unit, area.Width, 1.5f * unit}, _skin.Texts.T("hud.softer-spike"),
-                           _skin.Styles.Label);
-    }
+    if (const auto& preview = _controls.Spike.SpikePreview(swipe.Aim, swipe.Power); preview && preview->Softened)
+        DrawSofterSpike(_skin);
 }
 
 } // namespace presentation

@@ -57,7 +57,8 @@ void HudFrame::ReserveAthleteLabels() {
 
 void HudFrame::DrawActionPill() {
     const app::PlayerPreferences& preferences = GameSettings::Current();
-    if (preferences.HideHints) return _pill.Clear();
+    // The gauge of a held chip stands in the pill's place.
+    if (preferences.HideHints || _state.ServeHold || _state.SpikeHold) return _pill.Clear();
     std::string_view words = ActionPrompts::Prompt(_controls, _skin.Texts);
     if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
     _pill.Draw(_skin, {words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints}, HudState::Now(),

@@ -1,7 +1,7 @@
 #include "presentation/hud/HudPaint.h"
 
 #include <algorithm>
-#include <cmath>
+#include <array>
 
 #include "base/Numbers.h"
 #include "presentation/hud/HudSurface.h"
@@ -94,12 +94,7 @@ void HudPaint::OnBackdrop(Rect area, std::string_view text, const GuiStyle& styl
     Shadowed(area, text, style);
 }
 
-void HudPaint::Line(Vec2 from, Vec2 to, float width, Color color) {
-    const Restore restore;
-    const Vec2 way = to - from;
-    Gui::TurnAround(std::atan2(way.Y, way.X) * 180.0f / base::Pi, from);
-    Gui::Fill({from.X, from.Y - 0.5f * width, way.Length(), width}, color);
-}
+void HudPaint::Line(Vec2 from, Vec2 to, float width, Color color) { Gui::Stroke(std::array{from, to}, width, color); }
 
 void HudPaint::Arrow(Vec2 from, Vec2 to, float width, Vec2 head, Color color) {
     const Vec2 ahead = (to - from) * (1.0f / std::max((to - from).Length(), 1e-5f));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "presentation/hud/CourtHudTheme.h"
 #include "presentation/hud/HudStyles.h"
 #include "presentation/hud/HudTexts.h"
@@ -20,6 +22,9 @@ struct HudSkin {
     CourtHudTheme Theme;
     HudStyles Styles;
     HudTexts Texts;
+
+private:
+    std::string _locale;
 };
 
 } // namespace presentation

@@ -5,6 +5,7 @@
 #include "presentation/hud/CourtHudTheme.h"
 #include "presentation/hud/HudPaint.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
+#include "presentation/widgets/PhoneFonts.h"
 
 namespace presentation {
 
@@ -50,10 +51,10 @@ float HudStyles::HelperScale(const CourtHudLayout& layout) {
 HudStyles::HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme) {
     const float unit = layout.Unit;
     const float scale = HelperScale(layout);
-    const auto condensed = Font::Find("Fonts/BarlowCondensed-Bold");
-    const auto slanted = Font::Find("Fonts/BarlowCondensed-ExtraBoldItalic");
+    const auto condensed = PhoneFonts::Face("BarlowCondensed-Bold");
+    const auto slanted = PhoneFonts::Face("BarlowCondensed-ExtraBoldItalic");
 
-    Label = Sized(InFace(Centered(false, false), Font::Find("Fonts/Barlow-Regular")), unit);
+    Label = Sized(InFace(Centered(false, false), PhoneFonts::Face("Barlow-Regular")), unit);
     Context = Sized(Label, std::max(14.0f * layout.UiScale, 0.75f * unit));
     Debug = Sized(engine::Gui::LabelStyle(), 0.8f * unit);
     Feedback = Sized(OneLine(InFace(Centered(true, true), slanted)), 20.0f * scale);

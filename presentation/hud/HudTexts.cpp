@@ -4,18 +4,6 @@
 
 namespace presentation {
 
-namespace {
-
-constexpr std::size_t MostTexts = 2048;
-
-} // namespace
-
-void HudTexts::Refresh() {
-    if (_locale == Loc::Locale() && _texts.size() < MostTexts) return;
-    _locale = Loc::Locale();
-    _texts.clear();
-}
-
 std::string_view HudTexts::T(std::string_view key) const {
     return Kept({"T", key}, [&] { return Loc::T(key); });
 }

@@ -10,11 +10,11 @@
 namespace presentation {
 
 /// `Loc` for what is drawn in every frame: each text is made once, and asking again allocates nothing. What it returns
-/// is good until the next `Refresh`.
+/// is good until the next `Clear`.
 class HudTexts {
 public:
-    /// Forgets all when the language has changed, or when too much has gathered.
-    void Refresh();
+    void Clear() { _texts.clear(); }
+    bool Crowded() const { return _texts.size() > 2048; }
 
     std::string_view T(std::string_view key) const;
     std::string_view InEnglish(std::string_view key) const;
@@ -39,7 +39,6 @@ public:
 private:
     const std::string& Spell(std::initializer_list<TextArgument> from) const;
 
-    std::string _locale;
     mutable std::string _key;
     mutable std::unordered_map<std::string, std::string> _texts;
 };

@@ -17,6 +17,7 @@ using engine::Color;
 using engine::Rect;
 
 constexpr Color SelectedTint{0.35f, 0.85f, 1.0f};
+constexpr float SmallestLetters = 8.0f;
 
 /// Place `index` of `count`, row by row.
 Rect Cell(Rect grid, float gap, int columns, int index, int count) {
@@ -27,15 +28,22 @@ Rect Cell(Rect grid, float gap, int columns, int index, int count) {
             across - gap, down - gap};
 }
 
+/// So small that all lines of the text stand within the card.
+engine::GuiStyle FittedTo(Rect card, std::string_view text, engine::GuiStyle style) {
+    while (style.Text.Size > SmallestLetters && style.HeightFor(text, card.Width) > card.Height)
+        style.Text.Size -= 1.0f;
+    return style;
+}
+
 /// True when it was pressed.
 bool DrawCard(HudState& state, const HudTexts& texts, Rect card, const engine::GuiStyle& style,
               const gameplay::OpponentProfile& opponent, bool withHabit) {
     const bool selected = opponent.Id == state.Runner.SelectedOpponentId();
     const std::string_view name = texts.Joined({selected ? "✓ " : "", opponent.DisplayName});
+    const std::string_view words = withHabit ? texts.Joined({name, "\n", texts.Core(opponent.VisibleTendency)}) : name;
     const HudPaint::Restore restore;
     if (selected) engine::Gui::BackgroundTint = SelectedTint;
-    return GameButton(state, card, withHabit ? texts.Joined({name, "\n", texts.Core(opponent.VisibleTendency)}) : name,
-                      style);
+    return GameButton(state, card, words, FittedTo(card, words, style));
 }
 
 } // namespace

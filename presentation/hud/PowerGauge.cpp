@@ -50,12 +50,16 @@ struct Dial {
     }
 
     void Arc(float from, float to, float width, Color color) const {
-        const int pieces = std::max(static_cast<int>(std::ceil(std::abs(to - from) * base::Pi * 20.0f)), 2);
-        const float step = (to - from) / static_cast<float>(pieces);
-        for (int i = 0; i < pieces; ++i)
-            HudPaint::Line(At(from + step * static_cast<float>(i)), At(from + step * static_cast<float>(i + 1)), width,
-                           color);
+        const int pieces =
+            std::clamp(static_cast<int>(std::ceil(std::abs(to - from) * base::Pi * 20.0f)), 2, MostPieces);
+        gameplay::FixedList<Vec2, MostPieces + 1> points;
+        for (int i = 0; i <= pieces; ++i)
+            points.push_back(At(base::Lerp(from, to, static_cast<float>(i) / static_cast<float>(pieces))));
+        Gui::Stroke(points, width, color);
     }
+
+    /// Of the whole half circle.
+    static constexpr int MostPieces = 63;
 
     Vec2 Center;
     float Radius;
@@ -85,7 +89,8 @@ void DrawGauge(const HudSkin& skin, const PowerBar& bar, float power, std::strin
     const Vec2 corner = dial.Center - Vec2{radius, 0.62f * radius};
     HudPaint::Shadowed({corner.X, corner.Y, 2.0f * radius, 1.6f * unit}, skin.Texts.T(key), skin.Styles.Feedback,
                        look.Ink);
-    HudPaint::Shadowed({corner.X, corner.Y + 1.5f * unit, 2.0f * radius, 1.2f * unit}, line, skin.Styles.Label);
+    HudPaint::Shadowed({corner.X + stroke, corner.Y + 1.5f * unit, 2.0f * (radius - stroke), 1.2f * unit}, line,
+                       skin.Styles.Label);
 }
 
 std::string_view ServeLineKey(PowerBand band, float depth) {

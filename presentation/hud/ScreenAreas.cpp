@@ -7,6 +7,8 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/athletes/AthleteSkeleton.h"
 #include "presentation/hud/CourtProjector.h"
+#include "presentation/hud/HudSkin.h"
+#include "presentation/hud/HudState.h"
 #include "presentation/match/MatchRunner.h"
 
 namespace presentation {
@@ -29,6 +31,14 @@ std::optional<Rect> ScreenAreas::Scoreboard(const MatchRunner& runner) {
         high = {std::max(high.X, point->X), std::max(high.Y, point->Y)};
     }
     return Rect{low.X, low.Y, high.X - low.X, high.Y - low.Y};
+}
+
+Rect ScreenAreas::CueSlot(const HudState& state, const HudSkin& skin) {
+    Rect slot = skin.Layout.CueSlot;
+    slot.Y = std::max(slot.Y, state.Lessons->HintCaptionBottom(skin));
+    if (const auto board = Scoreboard(state.Runner); board && board->Y < slot.YMax())
+        slot.Y = std::max(slot.Y, board->YMax() + 0.3f * skin.Layout.Unit);
+    return slot;
 }
 
 std::optional<Rect> ScreenAreas::Body(const gameplay::MatchSimulation& match, const AthletePresenter& athlete,

@@ -87,7 +87,7 @@ void TopChrome::DrawDebugSwitch() {
     const float unit = layout.Unit;
     const Rect area{layout.Area.XMax() - 3.0f * unit, layout.Top.YMax() + 0.2f * unit, 2.8f * unit, 1.2f * unit};
     _state.ButtonRects.push_back(area);
-    _showsDebug = Gui::Toggle(area, _showsDebug, "DEV");
+    _showsDebug = Gui::Toggle(area, _showsDebug, "DEV", HudPaint::Sized(Gui::ToggleStyle(), 0.8f * unit));
 }
 
 void TopChrome::DrawMatchPointTag() const {

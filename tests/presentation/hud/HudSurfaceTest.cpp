@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <vector>
 
 namespace presentation {
 
@@ -35,6 +36,20 @@ TEST(HudSurface, ChipsFillTheirRowAndTextsShrinkToFit) {
     EXPECT_EQ(HudSurface::FittedFontSize(20, 100, 100), 20);
     EXPECT_EQ(HudSurface::FittedFontSize(20, 150, 100), 13);
     EXPECT_EQ(HudSurface::FittedFontSize(20, 1000, 100), 8);
+}
+
+TEST(HudSurface, AGradeTakesTheFirstFreePlaceAroundItsAthlete) {
+    using engine::Rect;
+    const Rect bounds{0, 50, 400, 600}, actor{180, 300, 40, 100};
+    const auto place = [&](Rect athlete, std::vector<Rect> obstacles) {
+        return HudSurface::PlaceBeside(athlete, {100, 30}, 10, bounds, obstacles);
+    };
+    EXPECT_EQ(place(actor, {}), (Rect{150, 260, 100, 30}));
+    EXPECT_EQ(place(actor, {{250, 260, 20, 20}}), (Rect{150, 260, 100, 30})) << "touching is no overlap";
+    EXPECT_EQ(place(actor, {{190, 270, 20, 20}}), (Rect{230, 310, 100, 30}));
+    EXPECT_EQ(place({180, 20, 40, 100}, {}), (Rect{230, 50, 100, 30})) << "kept below the top band";
+    EXPECT_EQ(place(actor, {bounds}), std::nullopt);
+    EXPECT_EQ(HudSurface::PlaceBeside(actor, {401, 30}, 10, bounds, {}), std::nullopt);
 }
 
 } // namespace presentation

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/Application.h"
+#include "engine/Gui.h"
+
+namespace presentation {
+
+/// Knows what the GUI painted in the last frame, for as long as it lives.
+class ScreenReader {
+public:
+    struct Piece {
+        engine::Rect Area;
+        bool HasBackground;
+        std::string Text;
+        engine::Rect Letters;
+        float FontSize;
+        /// Neither fading nor popping.
+        bool Settled;
+    };
+
+    ScreenReader() {
+        engine::Gui::Inspector = [this](const engine::GuiPainting& piece) {
+            const bool settled = engine::Gui::Tint.A == 1.0f && engine::Gui::Matrix.A == 1.0f;
+            _painting.push_back(
+                {piece.Area, piece.HasBackground, std::string(piece.Text), piece.Letters, piece.FontSize, settled});
+        };
+        _looking = engine::Application::Current().FrameEnded.Add([this] { Pieces = std::exchange(_painting, {}); });
+    }
+    ~ScreenReader() {
+        engine::Gui::Inspector = nullptr;
+        engine::Application::Current().FrameEnded.Remove(_looking);
+    }
+    ScreenReader(const ScreenReader&) = delete;
+    ScreenReader& operator=(const ScreenReader&) = delete;
+
+    /// The topmost settled piece whose text contains the words, or null.
+    const Piece* Find(std::string_view words) const {
+        for (auto piece = Pieces.rbegin(); piece != Pieces.rend(); ++piece)
+            if (piece->Settled && piece->Text.find(words) != words.npos) return &*piece;
+        return nullptr;
+    }
+    bool Shows(std::string_view words) const { return Find(words) != nullptr; }
+
+    std::vector<Piece> Pieces;
+
+private:
+    std::vector<Piece> _painting;
+    engine::Notice<>::Token _looking;
+};
+
+} // namespace presentation
