@@ -4,6 +4,7 @@ from emblems import CUT, INK, LIGHT, MARK, drawn
 from svg import circle, gradient, group, line, placed, rect, shape, tag, words
 
 NAVY, GOLD, CREAM, WHITE = "#101F3D", "#F5B73A", "#FBF1DA", "#FFFFFF"
+STEEL, BRASS = "#6A8FC4", "#A87F35"
 
 
 def badge(strokes, colour, ground):
@@ -51,15 +52,16 @@ def bakery_board():
 
 
 def sportswear_board():
-    return (rect(0, 0, 512, 128, "#C93A2C"), shape("M452 128 488 0H512V128ZM426 128 462 0H474L438 128Z", "#96241C"),
+    return (rect(0, 0, 512, 128, "#C93A2C"), shape("M426 128 462 0H474L438 128Z", "#96241C"),
+            shape("M452 128 488 0H512V128ZM0 0H44L8 128H0Z", NAVY),
             placed(82, 62, 88, leap(WHITE, GOLD)), words("SPRYNO", 136, 98, 98, "sport", WHITE, 2))
 
 
 def town_board():
-    """The only one on most boards, and so the calmest."""
-    return (rect(0, 0, 512, 128, NAVY), rect(0, 115, 512, 5, GOLD), placed(78, 60, 78, badge(emblems.BALL, GOLD, NAVY)),
-            words("BRIMVALE", 134, 76, 76, "narrow", CREAM, 7),
-            words("SAVINGS &amp; LOAN", 138, 102, 18, "plain", GOLD, 8))
+    """The only one on most boards. The ball flies before it, so nothing on it is round or white."""
+    return (rect(0, 0, 512, 128, NAVY), rect(0, 117, 512, 4, BRASS),
+            words("BRIMVALE", 256, 76, 72, "narrow", STEEL, 14, "middle"),
+            words("SAVINGS &amp; LOAN", 256, 102, 18, "plain", BRASS, 10, "middle"))
 
 
 def strip():

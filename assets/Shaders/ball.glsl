@@ -36,7 +36,16 @@ void main() {
     float power = exp2(1.0 + 9.0 * _Smoothness);
     c += key * pow(max(dot(n, normalize(toEye + _ToKey.xyz)), 0.0), power) * (power + 8.0) * 0.0016;
     c = max(c, surface * _Glow * 1.6);
+    // Where it is small in the picture, its panels, seams and lettering would dissolve into the crowd. There it
+    // becomes one bright disc in lighter shades of its own colours.
+    float zoom = length(vec3(_ClipFromEye[0].y, _ClipFromEye[1].y, _ClipFromEye[2].y));
+    float small = smoothstep(2.5, 6.5, length(vAt) / zoom);
+    vec3 plain = _Modelled > 0.5 ? _Color.rgb : panel.rgb;
+    c = mix(c, pow(plain, vec3(0.7)) * (1.85 + 0.35 * n.y), small);
     c += _BrimvaleBallRim.rgb * pow(max(1.0 - dot(n, toEye), 1e-4), _BrimvaleBallRim.a);
+    // Low down it passes white shirts and lines, and needs an outline.
+    float low = 1.0 - smoothstep(2.6, 3.6, vAt.y + _Eye.y);
+    c *= 1.0 - 0.93 * small * low * (1.0 - smoothstep(0.42, 0.58, dot(n, toEye)));
     oColor = vec4(Shown(Hazed(c)), 1.0);
 }
 

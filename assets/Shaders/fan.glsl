@@ -55,8 +55,11 @@ void main() {
         light = (light * 1.35 + back) * mix(1.0, 0.5, smoothstep(2.6, 3.6, at.y));
         cloth = max(mix(vec3(Luma(cloth)), cloth, 1.5), 0.0);
     }
+    vec3 c = cloth * light * HallShade(at);
+    // No face or white shirt may pass for the ball: colours stay, light spots are held down.
+    if (_ByTheCourt > 0.5) c /= 1.0 + 2.6 * Luma(c) * smoothstep(8.0, 20.0, length(vAt));
     // Less bright than the court, until their team scores.
-    vec3 c = cloth * light * (0.8 + 0.5 * _Flash) * HallShade(at);
+    c *= 0.8 + 0.5 * _Flash;
     oColor = vec4(Shown(Hazed(c)), 1.0);
 }
 #endif
