@@ -4,15 +4,29 @@
 #include <cstring>
 #include <filesystem>
 #include <limits>
+#include <stdexcept>
 
 namespace engine {
 
 namespace {
 
+/// The library has not checked the place of a picture within a buffer, so that one is left where it is.
 bool KeepEncoded(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
                  int size, void*) {
-    image->image.assign(bytes, bytes + size);
+    if (image->bufferView < 0) image->image.assign(bytes, bytes + size);
     return true;
+}
+
+/// The library would read up to eight bytes past the end of a file whose last chunk is cut short.
+bool ChunksFit(std::string_view bytes) {
+    constexpr std::size_t FileHeader = 12, ChunkHeader = 8;
+    std::size_t at = FileHeader;
+    for (int chunk = 0; chunk < 2 && at + ChunkHeader <= bytes.size(); ++chunk) {
+        std::uint32_t length;
+        std::memcpy(&length, &bytes[at], sizeof length);
+        at += ChunkHeader + length;
+    }
+    return at <= bytes.size();
 }
 
 tinygltf::FsCallbacks NoFiles() {
@@ -64,19 +78,38 @@ Vec3 VectorOf(const std::vector<double>& numbers, std::size_t from = 0) {
 } // namespace
 
 GltfFile::GltfFile(const std::string& path, std::string_view bytes) : _name(std::filesystem::path(path).stem()) {
+    Require(ChunksFit(bytes), "ends too early");
     tinygltf::TinyGLTF reader;
     reader.SetImageLoader(KeepEncoded, nullptr);
     reader.SetFsCallbacks(NoFiles());
     std::string error, warning;
-    if (!reader.LoadBinaryFromMemory(&_content, &error, &warning, reinterpret_cast<const unsigned char*>(bytes.data()),
-                                     static_cast<unsigned>(bytes.size())))
-        throw base::FormatError("Not a model file: " + error);
+    try {
+        if (reader.LoadBinaryFromMemory(&_content, &error, &warning,
+                                        reinterpret_cast<const unsigned char*>(bytes.data()),
+                                        static_cast<unsigned>(bytes.size())))
+            return;
+    } catch (const std::out_of_range&) {
+        error = "it has an empty buffer";
+    }
+    throw base::FormatError("Not a model file: " + error);
+}
+
+std::span<const unsigned char> GltfFile::BytesOf(const tinygltf::BufferView& view) const {
+    const std::span<const unsigned char> bytes = At(_content.buffers, view.buffer).data;
+    Require(view.byteOffset <= bytes.size() && view.byteLength <= bytes.size() - view.byteOffset, "ends too early");
+    return bytes.subspan(view.byteOffset, view.byteLength);
+}
+
+std::string_view GltfFile::Encoded(const tinygltf::Image& image) const {
+    const auto bytes =
+        image.bufferView < 0 ? std::span(image.image) : BytesOf(At(_content.bufferViews, image.bufferView));
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 std::vector<float> GltfFile::Numbers(int index) const {
     const tinygltf::Accessor& accessor = At(_content.accessors, index);
     const tinygltf::BufferView& view = At(_content.bufferViews, accessor.bufferView);
-    const std::vector<unsigned char>& bytes = At(_content.buffers, view.buffer).data;
+    const auto bytes = BytesOf(view);
     const int signedStride = accessor.ByteStride(view);
     Require(signedStride > 0 && !accessor.sparse.isSparse, "holds numbers in an unknown arrangement");
     if (accessor.count == 0) return {};
@@ -84,8 +117,8 @@ std::vector<float> GltfFile::Numbers(int index) const {
     const auto stride = static_cast<std::size_t>(signedStride), width = WidthOf(accessor);
     const auto size =
         static_cast<std::size_t>(tinygltf::GetComponentSizeInBytes(static_cast<std::uint32_t>(accessor.componentType)));
-    const std::size_t start = view.byteOffset + accessor.byteOffset;
-    Require(std::max({view.byteOffset, accessor.byteOffset, accessor.count}) <= bytes.size() &&
+    const std::size_t start = accessor.byteOffset;
+    Require(std::max(start, accessor.count) <= bytes.size() &&
                 start + (accessor.count - 1) * stride + width * size <= bytes.size(),
             "ends too early");
 

@@ -2,6 +2,7 @@
 
 // For the engine's own sources: this header brings in the glTF library.
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,8 @@ public:
     std::vector<float> Numbers(int accessor) const;
     /// Elements of up to four numbers, filled up from `missing`.
     std::vector<Vec4> Vectors(int accessor, Vec4 missing = {}) const;
+    /// Empty for a picture in a file of its own.
+    std::string_view Encoded(const tinygltf::Image& image) const;
 
     // From the file's right-handed axes to ours.
     static Vec3 Mirrored(Vec3 v) { return {-v.X, v.Y, v.Z}; }
@@ -51,6 +54,8 @@ public:
     static Placement PlacementOf(const tinygltf::Node& node);
 
 private:
+    std::span<const unsigned char> BytesOf(const tinygltf::BufferView& view) const;
+
     tinygltf::Model _content;
     std::string _name;
 };

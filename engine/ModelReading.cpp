@@ -211,15 +211,15 @@ private:
     /// A picture beside the file is a resource of its own, which many models may share.
     std::shared_ptr<Texture> TextureOf(int index) {
         const tinygltf::Image& image = GltfFile::At(Content().images, index);
-        if (image.image.empty()) {
+        const std::string_view encoded = _file.Encoded(image);
+        if (encoded.empty()) {
             const std::string path = (_folder / image.uri).replace_extension().lexically_normal();
             GltfFile::Require(!path.starts_with("..") && !path.starts_with('/'), "names a picture outside the game");
             return Resources::Load<Texture>(path);
         }
         auto& texture = _textures[index];
         if (!texture) {
-            texture = std::make_shared<Texture>(
-                Picture::Decode({reinterpret_cast<const char*>(image.image.data()), image.image.size()}));
+            texture = std::make_shared<Texture>(Picture::Decode(encoded));
             texture->Name = image.name;
         }
         return texture;

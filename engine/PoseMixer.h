@@ -15,7 +15,7 @@ class PoseMixer {
 public:
     struct Slot {
         std::shared_ptr<const engine::Clip> Clip;
-        /// Seconds on the clip.
+        /// Seconds on the clip. Outside it the first or last pose holds: the owner wraps the time of a loop.
         float Time = 0.0f;
         float Weight = 0.0f;
     };

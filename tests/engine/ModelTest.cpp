@@ -16,8 +16,10 @@ const std::string Description = R"({"asset":{"version":"2.0"},"scenes":[{"nodes"
 "meshes":[{"primitives":[{"material":0,
   "attributes":{"POSITION":0,"TEXCOORD_0":1,"TEXCOORD_1":1,"JOINTS_0":2,"WEIGHTS_0":3}}]}],
 "materials":[{"name":"Cloth","pbrMetallicRoughness":{"baseColorFactor":[0.214,1,0,1]},"extras":{"shader":"Plain"}}],
+"textures":[{"source":0}],"images":[{"bufferView":1,"mimeType":"image/png"}],
 "animations":[{"samplers":[{"input":5,"output":6}],"channels":[{"sampler":0,"target":{"node":0,"path":"rotation"}}]}],
-"buffers":[{"byteLength":260}],"bufferViews":[{"buffer":0,"byteLength":260}],
+"buffers":[{"byteLength":260}],"bufferViews":[{"buffer":0,"byteLength":260},
+ {"buffer":0,"byteOffset":2000000000,"byteLength":64}],
 "accessors":[{"bufferView":0,"componentType":5126,"type":"VEC3","count":3},
  {"bufferView":0,"componentType":5126,"type":"VEC2","count":3,"byteOffset":36},
  {"bufferView":0,"componentType":5126,"type":"VEC4","count":3,"byteOffset":60},
@@ -85,10 +87,15 @@ TEST(Model, ItsSkinFollowsItsClipAsInTheFile) {
 TEST(Model, ADamagedFileIsRefused) {
     Headless program;
     const std::pair<std::string, std::string> faults[] = {
-        {R"("mesh":0)", R"("mesh":7)"},         {R"("joints":[0])", R"("joints":[])"},
-        {R"("nodes":[0,1])", R"("nodes":[1])"}, {R"("name":"pelvis")", R"("children":[0])"},
-        {R"("JOINTS_0":2)", R"("JOINTS_0":3)"}, {R"("TEXCOORD_0":1)", R"("TEXCOORD_0":5)"},
-        {R"("material":0)", R"("indices":5)"},  {R"("byteOffset":156)", R"("byteOffset":256)"},
+        {R"("mesh":0)", R"("mesh":7)"},
+        {R"("joints":[0])", R"("joints":[])"},
+        {R"("nodes":[0,1])", R"("nodes":[1])"},
+        {R"("name":"pelvis")", R"("children":[0])"},
+        {R"("JOINTS_0":2)", R"("JOINTS_0":3)"},
+        {R"("TEXCOORD_0":1)", R"("TEXCOORD_0":5)"},
+        {R"("material":0)", R"("indices":5)"},
+        {R"("byteOffset":156)", R"("byteOffset":256)"},
+        {R"("baseColorFactor":[0.214,1,0,1])", R"("baseColorTexture":{"index":0})"},
     };
     for (const auto& [sound, damaged] : faults) {
         std::string text = Description;
@@ -98,6 +105,11 @@ TEST(Model, ADamagedFileIsRefused) {
     const std::string whole = File(Description);
     for (const std::size_t length : {std::size_t{0}, std::size_t{19}, whole.size() / 2, whole.size() - 1})
         EXPECT_THROW(Read<Model>(whole.substr(0, length)), base::FormatError) << length;
+
+    std::string cut = whole.substr(0, whole.size() - 8);
+    const std::size_t shortened = cut.size();
+    cut.replace(8, 4, reinterpret_cast<const char*>(&shortened), 4);
+    EXPECT_THROW(Read<Model>(cut), base::FormatError) << "only its last chunk still claims the old length";
 }
 
 } // namespace
