@@ -60,9 +60,16 @@ void QuickMatchLoop::OnCreated() {
     PhoneText::Initialise();
     PhoneText::Apply({});
     _session = &Owner().Add<MatchSessionController>();
-    _session->Changed.Add([this] { _card = Describe(); });
+    _session->Changed.Add([this] { Refresh(); });
     _session->Initialize(std::move(_repository));
+    Refresh();
+}
+
+void QuickMatchLoop::Refresh() {
+    const bool wasShown = _card.has_value();
     _card = Describe();
+    // A finger on the match's own full-screen button would otherwise count as a tap on the card.
+    if (_card && !wasShown) Gui::SetHotControl(0);
 }
 
 std::optional<QuickMatchLoop::Card> QuickMatchLoop::Describe() const {

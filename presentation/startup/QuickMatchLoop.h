@@ -40,6 +40,7 @@ protected:
     void OnGui() override;
 
 private:
+    void Refresh();
     std::optional<Card> Describe() const;
     void GoOn();
 

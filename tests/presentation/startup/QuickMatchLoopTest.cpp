@@ -6,6 +6,7 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/match/MatchSessionController.h"
 #include "tests/app/profile/MemoryFiles.h"
 #include "tests/engine/Headless.h"
@@ -92,8 +93,12 @@ TEST_F(QuickMatches, AResultIsKeptUntilItIsSeenAndThenTheNextMatchBegins) {
     EXPECT_EQ(Title(), "");
     EXPECT_FALSE(Profile().HasPendingResult);
     EXPECT_NE(Profile().ActiveSession.Id, first);
+    PlayUntil([&] { return Loop->Session().Runner()->Finish()->Holding(); });
+    Frames(2);
+    Finger(TouchPhase::Began);
     PlayUntil([&] { return !Loop->Session().Runner(); });
-    EXPECT_EQ(Title(), "DEFEAT");
+    Finger(TouchPhase::Ended);
+    EXPECT_EQ(Title(), "DEFEAT") << "the finger was meant to skip the final beat";
 }
 
 TEST_F(QuickMatches, ATapResumesButNotAFingerThatWasDownBefore) {
