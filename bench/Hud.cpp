@@ -63,11 +63,13 @@ void PromptedFrames(benchmark::State& state) {
 
     const FingerPlayer player({.Swipes = state.range(0) != 0, .Reaction = 0.3f});
     const HudState& hud = runner.Hud()->Controls().State;
+    const SpikeControls& spike = runner.Hud()->Controls().Spike;
     const auto prompted = [&] { return hud.Receive || !hud.CurrentAimOpportunity().IsNone(); };
     std::vector<double> times;
-    std::int64_t steady = 0, steadyAllocating = 0, allocating = 0;
+    std::int64_t steady = 0, steadyAllocating = 0, allocating = 0, solving = 0;
     for (auto _ : state) {
         std::size_t wordsBefore = 0;
+        const int solves = spike.SpikePreviewSolves();
         do {
             wordsBefore = std::exchange(words, 0);
             used = {};
@@ -80,15 +82,19 @@ void PromptedFrames(benchmark::State& state) {
         state.SetIterationTime(used.Microseconds * 1e-6);
         times.push_back(used.Microseconds);
         allocating += used.Allocations > 0;
-        steady += words == wordsBefore;
-        steadyAllocating += words == wordsBefore && used.Allocations > 0;
+        const bool solved = spike.SpikePreviewSolves() != solves;
+        const bool isSteady = words == wordsBefore && !solved;
+        solving += solved;
+        steady += isSteady;
+        steadyAllocating += isSteady && used.Allocations > 0;
     }
     engine::Gui::Inspector = nullptr;
     state.counters["median_us"] = Quantile(times, 0.5);
     state.counters["p99_us"] = Quantile(times, 0.99);
     state.counters["max_us"] = Quantile(times, 1.0);
     state.counters["allocating"] = static_cast<double>(allocating);
-    // Frames with the same words as the one before.
+    // Frames in which the match worked out how a spike would fly; and the others that kept the words of the one before.
+    state.counters["solving"] = static_cast<double>(solving);
     state.counters["steady"] = static_cast<double>(steady);
     state.counters["steady_allocating"] = static_cast<double>(steadyAllocating);
 }

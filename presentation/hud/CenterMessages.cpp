@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/Time.h"
 #include "presentation/hud/Banners.h"
 #include "presentation/hud/ContactFeedback.h"
 #include "presentation/hud/HudPaint.h"
@@ -17,10 +18,11 @@ namespace presentation {
 void CenterMessages::Draw() {
     const RealMoment now = HudState::Now();
     if (const auto& countdown = _state.Resuming; countdown && now < countdown->Until) {
+        _countedIn = engine::Time::Frame();
         if (!countdown->Silent)
             DrawMessage(_skin.Texts.F("hud.resuming", static_cast<int>(std::ceil(countdown->Until - now))));
     } else if (_state.Paused() && !_state.MatchOver) {
-        DrawMessage(_skin.Texts.T("hud.paused"));
+        if (_countedIn != engine::Time::Frame() - 1) DrawMessage(_skin.Texts.T("hud.paused"));
     } else if (_state.MatchOver && _state.Runner.ApplicationOwned()) {
         if (!_finishShownAt) _finishShownAt = now;
         Banners::DrawFinish(_state, _skin, now - *_finishShownAt);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string_view>
 
@@ -27,6 +28,8 @@ private:
     const HudState& _state;
     const HudSkin& _skin;
     const ContactFeedback& _feedback;
+    /// The last frame of a countdown. The match goes on only in the frame after the next.
+    std::optional<std::int64_t> _countedIn;
     std::optional<RealMoment> _finishShownAt;
 };
 

@@ -64,30 +64,32 @@ Color TimingColour(const HudState& state, float remaining, float open) {
     return RingColour(TimingRing::Phase(remaining, open, state.Match.LatePassRoom(state.User)));
 }
 
-Vec3 Feet(const HudState& state, gameplay::AthleteId athlete) { return state.Match.UserTeam().Get(athlete).Position(); }
+/// Between two steps of the match, as he is drawn.
+Vec3 Feet(const HudState& state, gameplay::TeamSide team, gameplay::AthleteId id) {
+    const gameplay::Athlete& athlete = state.Match.Team(team).Get(id);
+    return Vec3::Lerp(athlete.PreviousPosition(), athlete.Position(), state.Match.Clock().StepAlpha());
+}
+
+Vec3 Feet(const HudState& state, gameplay::AthleteId id) { return Feet(state, state.User, id); }
 
 void AddSetRings(const HudState& state, ChoiceChips& choices, CourtMarkers& markers) {
     const auto& planned = state.Match.Ball().PlannedContact;
     if (!planned) return;
     const float left = state.SecondsTo(state.Options->DeadlineSimTime);
     const float span = std::max(state.Options->DeadlineSimTime - state.Options->SimTime, ShortestSetChoice);
-    markers.Ring({state.Match.Team(planned->Team).Get(planned->Athlete).Position(), TimingRadius(left, span), 0.05f,
+    markers.Ring({Feet(state, planned->Team, planned->Athlete), TimingRadius(left, span), 0.05f,
                   TimingColour(state, left, std::numeric_limits<float>::infinity())});
     for (const gameplay::LaneChip& chip : choices.SetChips()) {
         if (!chip.Available || chip.FreeBall) continue;
-        const bool chosen = chip.Committed || chip.OptionId == state.Marks.ChosenOption;
-        markers.Ring({Feet(state, chip.Athlete), 0.62f, chip.Fast ? 0.06f : 0.045f,
-                      chosen      ? RingGo
-                      : chip.Fast ? RingTempo
-                                  : RingDone,
-                      0.14f});
+        const Color color = chip.Committed ? RingGo : chip.Fast ? RingTempo : RingDone;
+        markers.Ring({Feet(state, chip.Athlete), 0.62f, chip.Fast ? 0.06f : 0.045f, color, 0.14f});
     }
 }
 
 void AddRivalHitterRing(const HudState& state, CourtMarkers& markers) {
     const auto& planned = state.Match.Ball().PlannedContact;
     if (!planned || planned->Team == state.User || planned->Kind != gameplay::ContactKind::Attack) return;
-    markers.Ring({state.Match.Team(planned->Team).Get(planned->Athlete).Position(), 0.7f, 0.05f, RingThem, 0.12f});
+    markers.Ring({Feet(state, planned->Team, planned->Athlete), 0.7f, 0.05f, RingThem, 0.12f});
 }
 
 void AddPasserRings(const HudState& state, CourtMarkers& markers) {

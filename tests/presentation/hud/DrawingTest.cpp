@@ -121,11 +121,14 @@ TEST_F(Drawing, TheBottomTextListsLanesFromTheLeftOfTheScreen) {
 
 TEST_F(Drawing, PromptsSplitIntoGestureAndActionInEveryLanguage) {
     const auto split = [&](std::string_view prompt) { return PromptWords::Split(Skin.Texts, prompt); };
-    EXPECT_THAT(split("SWIPE UP TO SERVE"), FieldsAre("SWIPE UP TO", "SERVE", false));
+    EXPECT_THAT(split("JUMP TO WIN"), FieldsAre("JUMP TO", "WIN", false));
     EXPECT_THAT(split("SET / TIP · PICK ONE"), FieldsAre("PICK ONE", "SET / TIP", true));
-    EXPECT_THAT(split("HARD · IN THE GAP"), FieldsAre("", "HARD · IN THE GAP", false));
+    EXPECT_THAT(split("HIGH · FAR"), FieldsAre("", "HIGH · FAR", false));
 
-    Loc::Load("en", "hint.prompt.swipe-up-to-serve = -\nhint.prompt.swipe-to-block = -\nhint.prompt.wait = -\n");
+    for (const auto& [key, prompt] : Loc::Table("en"))
+        EXPECT_TRUE(!key.starts_with("hud.action.") || Loc::Has("hint.prompt." + PromptWords::LowerSlug(prompt)))
+            << key;
+
     Loc::Load("de",
               "hint.prompt.swipe-up-to-serve = _WISCHEN_ AUFSCHLAG\nhint.prompt.swipe-to-block = BLOCK _WISCHEN_\n"
               "hint.prompt.wait = WAR_TEN\n");
@@ -151,6 +154,16 @@ TEST_F(Drawing, NoPillWithoutWordsAndNeitherPillNorRingWithoutHints) {
     HideHints(true);
     EXPECT_EQ(pills(), 0);
     EXPECT_EQ(Runner->Markers()->Active(), 0);
+}
+
+TEST_F(Drawing, ASilentCountdownNeverSaysPaused) {
+    Runner->AdvanceBlocked = false;
+    State().Send(std::make_shared<PauseMatchCommand>(State().User, State().Stamp().Seconds));
+    ASSERT_TRUE(Until([&] { return Reader.Shows("PAUSED"); }, 1.0));
+    State().ShowResumeCountdown(0.5f);
+    Frame();
+    EXPECT_FALSE(Until([&] { return Reader.Shows("PAUSED"); }, 1.0));
+    EXPECT_FALSE(State().Paused());
 }
 
 TEST_F(Drawing, AMatchShowsFewGradesAndAWarmUpAll) {

@@ -174,6 +174,21 @@ TEST_P(Readable, WithSwipes) {
     });
 }
 
+TEST_P(Readable, WithRareChoices) {
+    gameplay::MatchConfig config = QuickMatch();
+    config.Tuning.Combinations = true;
+    config.Tuning.CombinationRoutes = false;
+    config.Tuning.CombinationPassThreshold = 0.5f;
+    config.Tuning.OverpassQualityThreshold = 0.95f;
+    config.Tuning.SetterSpotV = 0.3f;
+    config.Tuning.UserServeShankFliesOff = false;
+    Start(config);
+    Watch({
+        {"combination", [&] { return Reader.Shows("TAP A HITTER") && Hud().Choices.CombinationChip(); }},
+        {"first-ball", Words("TAP TO PASS")},
+    });
+}
+
 TEST_P(Readable, ToTheEnd) {
     gameplay::MatchConfig config = QuickMatch();
     config.Scoring = {"Short", 3, 1, 3};
