@@ -33,7 +33,7 @@
 float Below(float value, float edge) { return clamp((edge - value) / max(fwidth(value), 1e-6) + 0.5, 0.0, 1.0); }
 
 vec3 Skin() {
-    float pad = Below(abs(vUv1.y - _Knee), 0.075) * _PadColor.a;
+    float pad = Below(abs(vUv1.y - _Knee), 0.075) * _PadColor.a * float(_Knee > 0.0);  // a head has no knee
     return mix(vColor.rgb * mix(vec3(1.0), _Skin.rgb * vec3(1.0, 0.98, 1.12) + 0.012, vColor.a), _PadColor.rgb, pad);
 }
 
@@ -51,8 +51,9 @@ vec3 Eye() {
     return mix(c, vec3(1.6), Below(length(away - vec2(-0.3, 0.3)), 0.17));
 }
 
+// A garment's shade is the red of its vertex colour; the blue is free to mark a shoe's laces.
 vec3 Cloth(vec3 mask, vec3 panels, vec3 piping) {
-    return mix(mix(_Color.rgb, panels, mask.g), piping, mask.r) * max(mask.b, 0.4) * vColor.rgb;
+    return mix(mix(_Color.rgb, panels, mask.g), piping, mask.r) * max(mask.b, 0.4) * vColor.r;
 }
 
 vec3 Surface() {
