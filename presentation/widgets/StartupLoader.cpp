@@ -103,7 +103,7 @@ void StartupLoader::AddSignOff() {
     row.Set(&Style::AlignItems, Align::Center).Set(&Style::MarginTop, 14);
     _note = Hold(Words(row, "Fonts/Barlow-SemiBold", 14, {{0, 1}, 3, Shade}).SetText(Loc::T("loading.sign-off")));
     _note->Set(&Style::Italic, true).Set(&Style::TextColor, Color::White.WithAlpha(0.95f));
-    row.Add<Heart>({}, Gold).Set(&Style::MarginLeft, -3);
+    row.Add<Heart>({}, Gold).Set(&Style::MarginLeft, 6);
 }
 
 void StartupLoader::Fit() {

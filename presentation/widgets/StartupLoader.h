@@ -15,7 +15,7 @@ public:
     static constexpr float MinimumShow = 2.2f;
     static constexpr float ExitTime = 0.5f;
 
-    /// Raised once, when it has left the tree.
+    /// Raised once, when it has left the tree. Whoever ticks it should `Hold` it.
     base::Event<> Done;
 
     /// Puts it over the panel's tree, after applying the phone's language: it comes before the player's choice is

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <random>
 
 #include "base/Text.h"
@@ -30,7 +29,6 @@ namespace {
 /// Nothing may be logged: no mistake in the sheet, no missing font, no exception in a callback.
 class Pages : public testing::Test {
 protected:
-    Pages() { setenv("LP_NUM_THREADS", "0", 0); }
     ~Pages() override { Log::Written().Remove(_listener); }
 
 private:

@@ -45,15 +45,6 @@ constexpr std::pair<std::string_view, float> Shrinking[] = {
     {".store-value-tag", 8}, {".upgrade-player-name", 16}, {".upgrade-rating-name", 8}, {".team-summary-word", 7},
     {".reveal-name", 8},     {".reveal-ready", 8},         {".reveal-title-bag", 20},   {".player-card-name", 8}};
 
-engine::LaunchOptions OptionsFor(const Device& device, int pixelsPerPoint) {
-    engine::LaunchOptions options;
-    options.Headless = true;
-    options.Width = device.Width * pixelsPerPoint;
-    options.Height = device.Height * pixelsPerPoint;
-    options.Data = "build/test-data";
-    return options;
-}
-
 std::shared_ptr<Texture> FloorShadow() {
     return presentation::GradientPicture("Floor shadow", 65, 65, [](float column, float row) {
         return Color::Hex(0x140800, 0.5f * base::Clamp01(1 - std::hypot(column - 32, row - 32) / 32));
@@ -82,10 +73,9 @@ void FitTexts(Element& page) {
 } // namespace
 
 Gallery::Gallery(const Device& device, int pixelsPerPoint)
-    : _app(OptionsFor(device, pixelsPerPoint)), _isTablet(device.Width * 10 >= device.Height * 6) {
+    : _program(device.Width * pixelsPerPoint, device.Height * pixelsPerPoint),
+      _isTablet(device.Width * 10 >= device.Height * 6) {
     const auto pixels = static_cast<float>(pixelsPerPoint);
-    _app.PushClock(1.0 / 60.0);
-    _app.SetUnseen(true);
     Screen::SetInsets(0, device.BottomInset * pixels, 0, device.TopInset * pixels);
     AddOwnPictures();
     _panel.Match = _isTablet ? 1.0f : 0.5f;
@@ -125,13 +115,6 @@ void Gallery::Follow(Element& clicked) {
 
 void Gallery::Settle() {
     for (int frame = 0; frame < 45; ++frame) Step();
-}
-
-engine::Picture Gallery::Shoot() {
-    _app.SetUnseen(false);
-    _app.Frame();
-    _app.SetUnseen(true);
-    return _app.Capture();
 }
 
 } // namespace gallery

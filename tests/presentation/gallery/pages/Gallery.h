@@ -3,8 +3,8 @@
 #include <array>
 #include <string_view>
 
-#include "engine/Application.h"
 #include "engine/menu/Panel.h"
+#include "tests/engine/Headless.h"
 
 namespace gallery {
 
@@ -35,16 +35,16 @@ public:
     std::string_view Shown() const { return _shown; }
 
     /// One frame of a sixtieth of a second, not drawn.
-    void Step() { _app.Frame(); }
+    void Step() { _program.App.Frame(); }
     /// Frames until the texts have found their sizes.
     void Settle();
-    engine::Picture Shoot();
+    engine::Picture Shoot() { return _program.Frame(); }
     engine::menu::Panel& Panel() { return _panel; }
 
 private:
     void Follow(engine::menu::Element& clicked);
 
-    engine::Application _app;
+    Headless _program;
     engine::menu::Panel _panel;
     bool _isTablet;
     std::string_view _shown;
