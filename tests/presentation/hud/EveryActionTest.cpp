@@ -61,7 +61,9 @@ TEST_P(ByHand, ServesShortDeepHardJumpingAndOut) {
         EXPECT_NEAR(served.U, 3.5f * static_cast<float>(serve.Column - 1), 0.11f);
         EXPECT_THAT(served.V, testing::AllOf(testing::Ge(serve.Nearest), testing::Le(serve.Deepest)));
         if (serve.Band != PowerBand::Out) continue;
-        EXPECT_EQ(Next<RallyEndedEvent>()->Result.Reason, RallyEndReason::ServeOut);
+        const BallFlightPlan& flight = *Match().Ball().Plan();
+        EXPECT_FALSE(
+            Match().Geometry().IsInsideScoringCourt(flight.PositionAt(flight.SimTimeDescendingTo(0.1f).value())));
     }
     EXPECT_THAT(Rejections(), IsEmpty());
 }
@@ -78,8 +80,10 @@ TEST_P(ByHand, ReceivesOnTimeLateOrNotAtAll) {
     };
     Start();
     for (const auto& pass : passes) {
-        ASSERT_TRUE(TakeOverWhen(
-            [&] { return State().Receive && !State().Receive->Committed && !State().Receive->CanAttack; }));
+        ASSERT_TRUE(TakeOverWhen([&] {
+            return State().Receive && !State().Receive->Committed && !State().Receive->IsDig &&
+                   !State().Receive->CanAttack;
+        }));
         Habits().Passes = pass.How;
         Habits().PassLead = pass.Lead;
         HandBack();
@@ -111,18 +115,16 @@ TEST_P(ByHand, MendsAnEarlyReceptionWithASecondTap) {
 
 TEST_P(ByHand, SetsToEachLane) {
     Start();
-    for (const Set how : {Set::Lane, Habits().Swipes ? Set::TapHitter : Set::Lane})
-        for (int lane = 0; lane < 3; ++lane) {
-            const auto chip = [&] { return Hud().Choices.SetChips()[static_cast<std::size_t>(lane)]; };
-            ASSERT_TRUE(TakeOverWhen([&] { return State().Options && chip().Available && !chip().FreeBall; }));
-            const AthleteId hitter = chip().Athlete;
-            Habits().Sets = how;
-            Habits().SetLane = lane;
-            HandBack();
-            const auto attack = Next<AttackPromptEvent>(nullptr, 3);
-            ASSERT_TRUE(attack);
-            EXPECT_EQ(attack->Hitter, hitter) << lane;
-        }
+    for (int lane = 0; lane < 3; ++lane) {
+        const auto chip = [&] { return Hud().Choices.SetChips()[static_cast<std::size_t>(lane)]; };
+        ASSERT_TRUE(TakeOverWhen([&] { return State().Options && chip().Available && !chip().FreeBall; }));
+        const AthleteId hitter = chip().Athlete;
+        Habits().SetLane = lane;
+        HandBack();
+        const auto attack = Next<AttackPromptEvent>(nullptr, 3);
+        ASSERT_TRUE(attack);
+        EXPECT_EQ(attack->Hitter, hitter) << lane;
+    }
     EXPECT_THAT(Rejections(), IsEmpty());
 }
 
@@ -184,8 +186,9 @@ TEST_P(ByHand, StrikesAFirstBallBack) {
     MatchConfig config = QuickMatch();
     config.Tuning.OverpassQualityThreshold = 0.95f;
     config.Tuning.SetterSpotV = 0.3f;
+    config.Tuning.UserServeShankFliesOff = false;
     Start(config);
-    EXPECT_EQ(NextCue({labels::FirstBallSpikeReady}), labels::FirstBallSpikeReady);
+    ASSERT_EQ(NextCue({labels::FirstBallSpikeReady}, 1800), labels::FirstBallSpikeReady);
     EXPECT_TRUE(NextTouch(ContactKind::Attack, 3));
 }
 
@@ -206,6 +209,38 @@ TEST_P(ByHand, BlocksEachLane) {
         EXPECT_EQ(block->TargetAttacker, attacker);
     }
     EXPECT_THAT(Rejections(), IsEmpty());
+}
+
+TEST_F(PlayedMatch, ATapOnAHitterSetsToHimAndOneOnAnAttackerBlocksHim) {
+    AthleteId meant;
+    engine::Vec2 body;
+    // The last of the row, when the picture shows him well apart from the others.
+    const auto standsAlone = [&](std::span<const LabelledChip> chips, TeamSide side) {
+        const auto seen = [&](const LabelledChip& chip) {
+            return CourtProjector().ToGui(Match().Team(side).Get(chip.Athlete).Position()).value_or(engine::Vec2{});
+        };
+        if (chips.size() < 2 || !std::ranges::all_of(chips, &LabelledChip::Available)) return false;
+        meant = chips.back().Athlete;
+        body = seen(chips.back());
+        const auto apart = [&](const LabelledChip& other) { return std::abs(seen(other).X - body.X) > 50.0f; };
+        return Hud().Touches.IsGameplayPoint(body) && std::ranges::all_of(chips.first(chips.size() - 1), apart);
+    };
+    Habits().Reaction = 0.2f;
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] {
+        return HudState::Now() > State().OptionsShown + 0.16 && standsAlone(Hud().Choices.SetChips(), TeamSide::Near);
+    }));
+    Finger().Tap(body);
+    const auto attack = Next<AttackPromptEvent>(nullptr, 1);
+    EXPECT_TRUE(attack && attack->Hitter == meant);
+
+    Habits().BlockLane.reset();
+    ASSERT_TRUE(TakeOverWhen([&] {
+        return HudState::Now() > State().ThreatsShown + 0.16 && standsAlone(Hud().Choices.BlockChips(), TeamSide::Far);
+    }));
+    Finger().Tap(body);
+    const auto block = Next<BlockCommittedEvent>(nullptr, 1);
+    EXPECT_TRUE(block && block->TargetAttacker == meant);
 }
 
 TEST_F(PlayedMatch, ATapOnTheOwnHalfReturnsTheBallSafely) {

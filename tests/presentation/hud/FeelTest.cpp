@@ -19,6 +19,10 @@ public:
     PassRingPhase Ring() const {
         return CourtReading::PassPhase(State(), State().SecondsTo(State().Receive->ContactSimTime));
     }
+    /// Match seconds.
+    float GreenLeft() const {
+        return State().SecondsTo(State().Receive->ContactSimTime) - Match().OrangePassStart(State().User);
+    }
     std::string_view ShownGrade() const { return Runner->Hud()->Frame().Feedback().LastGrade(); }
 
     /// A match in which the moment of a finger counts: a ring closes on it, for passes and for spikes.
@@ -40,14 +44,14 @@ TEST_P(AtFrameRate, AFingerInTheRingsLastGreenFrameIsPerfectAndInTheNextIsNot) {
         // A finger that goes down now is seen in the next frame, and that frame's ring is the one that counts.
         const float framesAhead = taps[true] <= taps[false] ? 2.0f : 1.0f;
         const auto greenEnds = [&] {
-            const float ahead = framesAhead * engine::Time::Delta() * Match().Clock().TimeScale();
-            return State().SecondsTo(State().Receive->ContactSimTime) - ahead <= Match().OrangePassStart(State().User);
+            return GreenLeft() <= framesAhead * engine::Time::Delta() * Match().Clock().TimeScale();
         };
         ASSERT_TRUE(Until([&] { return !RingIsUp() || greenEnds(); }, 5));
         if (!RingIsUp()) continue;
         Finger().Tap(Chip(ChipKind::Pass));
         Frame();
-        if (!RingIsUp()) continue;
+        // On the very edge, rounding decides.
+        if (!RingIsUp() || std::abs(GreenLeft()) < 1e-4f) continue;
 
         const bool green = Ring() == PassRingPhase::Perfect;
         ++taps[green];

@@ -19,7 +19,7 @@ namespace presentation {
 /// How a `FingerPlayer` answers each prompt. Columns and lanes count from the left of the screen.
 struct PlayerHabits {
     enum class Pass { Tap, HoldThrough, FreeBall, Never };
-    enum class Set { Lane, TapHitter, Tip, Combination, Never };
+    enum class Set { Lane, Tip, Combination, Never };
     enum class Attack { Spike, Tip, SafeReturn, Never };
 
     /// Chips are used where they are shown, unless he swipes.
@@ -105,15 +105,19 @@ private:
         return State().Options ? Set() : Block();
     }
 
+    /// A serve waits for him for ever, so he tries until it is sent.
     bool Serve() {
-        if (!Habits.Serves) return false;
-        if (const auto chip = Chip(ChipKind::Serve, Habits.ServeColumn)) return Hold(*chip);
+        if (Habits.Serves && !State().Marks.ServeSent && !State().Drag) TryServe();
+        return false;
+    }
+
+    void TryServe() {
+        if (const auto chip = Chip(ChipKind::Serve, Habits.ServeColumn)) return void(Hold(*chip));
         const Vec2 from = OnScreen(0.5f, 0.93f);
         const float u = ServeControls::Chips[static_cast<std::size_t>(Habits.ServeColumn)].U;
         const float depth = ServePower::Depth(State().ServeBar().SwipePower(Habits.ServeLength));
         const Vec2 way = OnCourt(u, depth) - from;
         Finger.Swipe(from, from + way / way.Length() * (Habits.ServeLength * Gesture::Scale()));
-        return true;
     }
 
     bool Pass() {
@@ -128,17 +132,13 @@ private:
     bool Set() {
         using enum PlayerHabits::Set;
         if (Habits.Sets == Never) return false;
-        const bool tapsCourt = Habits.Sets == TapHitter || Habits.Sets == Tip;
-        if (tapsCourt && HudState::Now() < _seenAt + ChoiceChips::SetTapGuardSeconds) return false;
+        if (Habits.Sets == Tip && HudState::Now() < _seenAt + ChoiceChips::SetTapGuardSeconds) return false;
         if (Habits.Sets == Tip && _hud->Choices.SetterTipOffered()) return TapTip(ChipKind::SetterTip);
         if (const auto chip = Chip(ChipKind::Combination, 3); chip && Habits.Sets == Combination) return Tap(*chip);
 
         const auto chips = _hud->Choices.SetChips();
         const LabelledChip* set = &chips[static_cast<std::size_t>(Habits.SetLane)];
         if (!set->Available) set = &*std::ranges::max_element(chips, {}, &LabelledChip::Available);
-        if (Habits.Sets == TapHitter && !set->FreeBall)
-            return Tap(
-                CourtProjector().ToGui(State().Match.UserTeam().Get(set->Athlete).Position().WithY(1.0f)).value());
         return Choose(ChipKind::Set, set->ScreenLane);
     }
 
@@ -146,7 +146,7 @@ private:
         using enum PlayerHabits::Attack;
         if (Habits.Attacks == Spike) return this->Spike();
         if (Habits.Attacks == Never || !MaySwing()) return false;
-        return Habits.Attacks == Tip ? TapTip(ChipKind::Tip) : Tap(OnCourt(0.0f, -5.0f));
+        return Habits.Attacks == Tip ? TapTip(ChipKind::Tip) : Tap(OnScreen(0.5f, 0.75f));
     }
 
     bool Spike() {

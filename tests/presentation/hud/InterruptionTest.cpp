@@ -1,9 +1,12 @@
 #include <random>
 
 #include "app/profile/JsonProfileCodec.h"
+#include "base/Clock.h"
 #include "engine/Preferences.h"
+#include "presentation/hud/CourtMarkers.h"
 #include "presentation/hud/HudSkin.h"
 #include "presentation/hud/MatchFinishDirector.h"
+#include "presentation/match/CourtAudio.h"
 #include "presentation/match/MatchSessionController.h"
 #include "tests/app/profile/MemoryFiles.h"
 #include "tests/presentation/hud/PlayedMatch.h"
@@ -15,6 +18,14 @@ namespace presentation {
 namespace {
 
 Vec2 PauseButton() { return HudSkin::ScreenLayout().Pause.Center(); }
+
+/// A match takes its seed from the clock.
+struct CountingClock final : base::Clock {
+    std::int64_t UtcTicks() override { return ++Ticks; }
+    std::string LocalDay() override { return "2026-01-05"; }
+
+    std::int64_t Ticks = 639'000'000'000'000'000;
+};
 
 /// Quick matches as the application plays them.
 class PlayedSession : public PlayedMatch {
@@ -54,6 +65,8 @@ public:
         expectOpen(State().Threats);
     }
 
+    CountingClock Clock;
+    base::Clock::StandIn UsesClock{Clock};
     MemoryFiles Disk;
     MatchSessionController* Session = nullptr;
 };
@@ -147,6 +160,22 @@ TEST_F(PlayedSession, TenThousandRandomFingersDoNoHarm) {
     HandBack();
     EXPECT_TRUE(Until([&] { return !Session->Runner() || State().Marks.ChosenOption; }, 120))
         << "it can still be played";
+}
+
+TEST_F(PlayedMatch, ConfettiFallsOnAWinUnlessMotionIsReduced) {
+    MatchConfig config = QuickMatch();
+    config.Scoring = {"One point", 1, 1, 1};
+    config.UserCannotLose = true;
+    for (const bool reduced : {false, true}) {
+        Start(config);
+        Runner->ApplyReducedMotion(reduced);
+        ASSERT_TRUE(Next<MatchEndedEvent>());
+        ASSERT_TRUE(Runner->Finish()->UserWon());
+        EXPECT_EQ(Runner->Markers()->ConfettiAlive() > 0, !reduced);
+        EXPECT_TRUE(Runner->Audio()->Hushed());
+        Wait(1.0);
+        EXPECT_EQ(Runner->Finish()->Finished(), reduced);
+    }
 }
 
 TEST_F(PlayedMatch, AResizeInTheMiddleOfASwipeDropsIt) {

@@ -1,4 +1,5 @@
 #include "tests/presentation/match/MatchSessionFixture.h"
+#include "tests/presentation/match/Preloaded.h"
 
 using app::AppDestination;
 using testing::ElementsAre;
@@ -120,6 +121,7 @@ TEST_F(MatchSession, ARefusedResultShowsNoOtherOne) {
 }
 
 TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
+    FinishPreload(Window.App);
     Session->StagePresentation = true;
     Start();
     ASSERT_NE(Session->Runner(), nullptr);
