@@ -1,10 +1,11 @@
 // Processor time of a whole frame while a match is watched: twelve athletes in a rally before a full hall, from the
-// step of the match to the last drawing call. The graphics card is left out.
+// step of the match to the last drawing call; and of the frames in which it is built. The graphics card is left out.
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
+#include <algorithm>
 #include <memory>
+#include <thread>
 #include <vector>
 
 #include "bench/Use.h"
@@ -29,18 +30,53 @@ protected:
     void OnTick() override { Moment = Use::Now(); }
 };
 
-void WatchedRallies(benchmark::State& state) {
-    setenv("BRIMVALE_VENUE", "bowl", 0);
+engine::LaunchOptions WithoutWindow() {
     engine::LaunchOptions options;
     options.Headless = true;
     options.Data = "build/test-data";
-    engine::Application app(options);
+    return options;
+}
+
+MatchRunner::Match NewMatch() {
+    return std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7));
+}
+
+/// The first match of the program, built a step each frame: the wait for its files, the hall, and all the rest.
+void FirstStaging(benchmark::State& state) {
+    engine::Application app(WithoutWindow());
+    app.PushClock(1.0 / 60.0);
+    app.SetUnseen(true);
+    auto& runner = engine::Node::Create("Match").Add<MatchRunner>();
+    for (auto _ : state) {
+        runner.ConfigureStaged(
+            NewMatch(), false, "harbor", "court", false, [] {}, std::rethrow_exception);
+        double all = 0.0;
+        while (!runner.PresentationReady()) {
+            const Use start = Use::Now();
+            app.Frame();
+            const double step = (Use::Now() - start).Microseconds / 1000.0;
+            const std::string part = !runner.Owner().Child("Court") ? "files"
+                                     : runner.Athletes().empty()    ? "hall"
+                                                                    : "rest";
+            state.counters[part + "_ms"] += step;
+            benchmark::Counter& longest = state.counters[part + "_longest_ms"];
+            longest = std::max<double>(longest, step);
+            all += step;
+            // Workers have the rest of the frame.
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        state.SetIterationTime(all / 1000.0);
+    }
+}
+BENCHMARK(FirstStaging)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+
+void WatchedRallies(benchmark::State& state) {
+    engine::Application app(WithoutWindow());
     app.PushClock(1.0 / 60.0);
 
     const auto& before = engine::Node::Create("Before the match").Add<BeforeMatch>();
     auto& runner = engine::Node::Create("Match").Add<MatchRunner>();
-    runner.Configure(std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7)), false, "harbor",
-                     "court", false);
+    runner.Configure(NewMatch(), false, "harbor", "court", false);
     BrimvaleBootstrap::EnsureRunner();
     Use simulation{};
     runner.Advanced = [&] { simulation = Use::Now() - before.Moment; };

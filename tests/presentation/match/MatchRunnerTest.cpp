@@ -16,6 +16,7 @@
 #include "presentation/venues/FanSectionPresenter.h"
 #include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
+#include "tests/presentation/match/Preloaded.h"
 
 using namespace gameplay;
 
@@ -97,6 +98,7 @@ TEST_F(Runner, CapsAFrameByTheClocksSteps) {
 }
 
 TEST_F(Runner, BuildsAPartEachFrame) {
+    FinishPreload(Window.App);
     MatchRunner& runner = Add();
     bool ready = false;
     bool mayLeave = false;
@@ -121,6 +123,7 @@ TEST_F(Runner, BuildsAPartEachFrame) {
 }
 
 TEST_F(Runner, CanBeStoppedInTheMiddleOfABuild) {
+    FinishPreload(Window.App);
     MatchRunner& runner = Add();
     const auto never = [](auto...) { FAIL(); };
     runner.ConfigureStaged(NewMatch(), false, "harbor", "court", false, never, never);
@@ -135,6 +138,7 @@ TEST_F(Runner, CanBeStoppedInTheMiddleOfABuild) {
 }
 
 TEST_F(Runner, TellsWhenABuildFailed) {
+    FinishPreload(Window.App);
     MatchRunner& runner = Add();
     std::string error;
     runner.ConfigureStaged(
