@@ -57,11 +57,11 @@ void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     const auto& stance = _state.Match.Team(record.Team).Get(record.PrimaryAthlete()).Action().ContactStance;
     const bool inStance = receives && !contact.IsBodyContact && stance;
     const std::optional<float> lead = attacks ? marks.ReleasedAttackLead : std::nullopt;
-    const std::optional<std::string_view> tapGrade = receives ? marks.ReceiveTapGrade : std::nullopt;
+    const bool tapped = receives && marks.ReceiveTapGrade;
 
     _kind = record.Kind;
     _athlete = record.PrimaryAthlete();
-    _manual = lead || tapGrade;
+    _manual = lead || tapped;
     _poorPass = receives && record.Quality < PoorBelow;
     _pancake = inStance && stance->Pancake();
     _passMotion = inStance && stance->Kind() == gameplay::AthleteActionKind::Receive;
@@ -69,7 +69,7 @@ void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     if (lead && _state.Match.UserAttackTimingFree(_state.User)) {
         _until = {};
     } else {
-        _grade = lead ? GradeAttack(*lead) : tapGrade.value_or(GradeQuality(record.Quality));
+        _grade = lead ? GradeAttack(*lead) : tapped ? *marks.ReceiveTapGrade : GradeQuality(record.Quality);
         _until = HudState::Now() + HoldSeconds;
     }
 

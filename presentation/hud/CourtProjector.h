@@ -16,7 +16,6 @@ class CourtProjector {
 public:
     CourtProjector();
 
-    bool HasCamera() const { return _camera != nullptr; }
     /// GUI pixels, from the top left. None without a camera, and behind it.
     std::optional<engine::Vec2> ToGui(engine::Vec3 world) const;
     /// The floor under a GUI point, as that side aims. None without a camera, and above the horizon.

@@ -25,7 +25,6 @@ public:
     void SyncMarkers();
 
     ContactFeedback& Feedback() { return _feedback; }
-    const TopChrome& Chrome() const { return _chrome; }
 
 private:
     void ReserveAthleteLabels();

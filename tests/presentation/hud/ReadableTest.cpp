@@ -8,6 +8,7 @@
 #include <map>
 #include <set>
 
+#include "presentation/hud/CourtMarkers.h"
 #include "presentation/hud/HudSkin.h"
 #include "presentation/hud/HudSurface.h"
 #include "presentation/hud/ScreenAreas.h"
@@ -195,6 +196,7 @@ TEST_P(Readable, ToTheEnd) {
     Start(config);
     Watch({{"match-point", [&] { return State().Receive && Reader.Shows("MATCH POINT"); }},
            {"finish", [&] { return State().MatchOver && (Reader.Shows("VICTORY") || Reader.Shows("DEFEAT")); }}});
+    EXPECT_EQ(Runner->Markers()->ConfettiAlive(), Reader.Shows("VICTORY") ? CourtMarkers::ConfettiCount : 0);
 }
 
 TEST_P(Readable, OutsideTheApplication) {
