@@ -16,7 +16,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
-#include "presentation/startup/ExhibitionTour.h"
+#include "tests/presentation/watch/tour/ExhibitionTour.h"
 
 namespace {
 

@@ -7,9 +7,9 @@
 #include "engine/Scene.h"
 #include "engine/Screen.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
-#include "presentation/startup/ExhibitionTour.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
+#include "presentation/startup/QuickMatchLoop.h"
 #include "tests/engine/Headless.h"
 
 namespace presentation {
@@ -37,15 +37,16 @@ protected:
 };
 
 TEST_F(BootstrapTest, BeginsTheGameOnceAndKeepsWhatWatchesTheFrames) {
-    Node::Create("Brimvale").Add<ExhibitionTour>(1).SetEnabled(false);
     for (int start = 0; start < 2; ++start) {
         BrimvaleBootstrap::EnsureRunner();
+        Scene::Find<QuickMatchLoop>()->SetEnabled(false);
         Program.App.Frame();
     }
-    EXPECT_EQ(Scene::FindAll<ExhibitionTour>().size(), 1u);
+    EXPECT_EQ(Scene::FindAll<QuickMatchLoop>().size(), 1u);
     EXPECT_EQ(Scene::FindAll<AndroidPictureGovernor>().size(), 1u);
     EXPECT_FALSE(Scene::Find("Brimvale IMGUI primer"));
     EXPECT_EQ(Program.App.TargetFrameRate, 60);
+    Scene::Clear();
 }
 
 TEST_F(BootstrapTest, OnlyAndroidScreensAreCapped) {

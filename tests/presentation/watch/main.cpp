@@ -7,8 +7,8 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
-#include "presentation/startup/ExhibitionTour.h"
 #include "tests/engine/driver/Driver.h"
+#include "tests/presentation/watch/tour/ExhibitionTour.h"
 
 /// The matches of the game under the test driver. The seed and the first opponent come before the driver's options:
 ///

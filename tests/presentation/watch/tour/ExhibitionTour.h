@@ -14,7 +14,7 @@ namespace presentation {
 
 class MatchRunner;
 
-/// Takes the place of the menus until they exist: the player's club meets the clubs of the catalogue one after the
+/// Matches to look at: the player's club meets the clubs of the catalogue one after the
 /// other, the computer deciding for both sides.
 class ExhibitionTour : public engine::Component {
 public:

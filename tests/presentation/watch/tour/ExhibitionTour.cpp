@@ -1,4 +1,4 @@
-#include "presentation/startup/ExhibitionTour.h"
+#include "tests/presentation/watch/tour/ExhibitionTour.h"
 
 #include <algorithm>
 
