@@ -6,7 +6,7 @@ from physique import ARM_DROP, full_size
 
 SLIM = 0.86
 FINGER_NAMES = ("thumb", "index", "middle", "ring", "little")
-TIPPED = ("index", "middle")  # their last joint is a bone too, which moves no skin: the game aims with it
+TIPPED = ("index", "middle")  # their last joint is a bone too, which no clip turns: the game aims with it
 TIP_JOINT = 0.8
 
 

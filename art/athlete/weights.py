@@ -3,7 +3,7 @@ import numpy as np
 
 from field import ramp
 from physique import ALONG_ARM, FOREARM, UPPER_ARM
-from skeleton import BONES, FINGER_NAMES, INDEX
+from skeleton import BONES, FINGER_NAMES, INDEX, TIP_JOINT
 
 
 def weigh(net, physique, reduced, rounds=1):
@@ -19,6 +19,8 @@ def weigh(net, physique, reduced, rounds=1):
         first, second = _finger(left, physique.fingers[name]) * inside
         shares[name + "1"], shares[name + "2"] = shares["hand"] * first * (1 - second), shares["hand"] * first * second
         shares["hand"] = shares["hand"] * (1 - first)
+    shares["middle3"] = shares["middle2"] * _fingertip(left, physique.fingers["middle"])
+    shares["middle2"] = shares["middle2"] - shares["middle3"]
     weights = by_side(net.points, shares)
     height = left[:, 2:]
     near_joints = np.maximum(ramp(np.abs(height - 1.42), .2, .1), ramp(np.abs(height - .95), .15, .07))
@@ -62,6 +64,11 @@ def _arm(points, physique):
 def _finger(points, finger):
     along = (points - finger.root) @ finger.way / finger.length
     return np.array([ramp(along, -.10, .20), ramp(along, finger.bend - .12, finger.bend + .12)])
+
+
+def _fingertip(points, finger):
+    """A tip meets the ball with the skin of this joint, so it needs whole triangles in the reduced body too."""
+    return ramp((points - finger.root) @ finger.way / finger.length, TIP_JOINT - .2, TIP_JOINT - .08)
 
 
 def _body(points, physique, of_body):

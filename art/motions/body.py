@@ -12,13 +12,14 @@ FILES = {"Male": ("Athlete/Male", "AthleteKit/AthleteKitMobile"),
          "MaleStrong": ("Athlete/MaleStrong", "AthleteKit/AthleteKitMobile"),
          "Female": ("AthleteFemale/FemaleSportsAthlete", "AthleteKit/AthleteKitMobileFemale"),
          "FemaleStrong": ("Athlete/FemaleStrong", "AthleteKit/AthleteKitMobileFemale")}
-FINGERTIPS = ("index3", "middle3")  # they carry no skin and are not animated
+FINGERTIPS = ("index3", "middle3")  # they are not animated: their skin goes with the joint before them
 TRUNK = ("pelvis", "spine", "chest", "upperChest")
 
 
 def skinned_mesh(file, node, bones):
     """Points, their weights by bone, and triangles."""
     names = [file.json["nodes"][joint]["name"] for joint in file.json["skins"][node["skin"]]["joints"]]
+    names = [name.replace("3", "2") if name.startswith(FINGERTIPS) else name for name in names]
     column = np.array([bones.index(name) if name in bones else 0 for name in names])
     for part in file.json["meshes"][node["mesh"]]["primitives"]:
         points, joints, shares = (file.numbers(part["attributes"][name]) for name in ("POSITION", "JOINTS_0",
@@ -64,16 +65,19 @@ class Body:
         return self.rest[bone] - self.rest[self.parents[bone]] if self.parents[bone] else self.rest[bone]
 
     def posed(self, take):
-        """Each bone's turn and joint in the hall. As in the game, the pelvis' track grows with the hips."""
-        turn, joint = {}, {}
+        """Each bone's turn and joint in the hall."""
+        turn = {}
         for index, (bone, parent) in enumerate(self.parents.items()):
-            if parent:
-                turn[bone] = turn[parent] @ take.rotations[:, index]
+            turn[bone] = turn[parent] @ take.rotations[:, index] if parent else take.rotations[:, index]
+        return turn, self.joints(turn, take.pelvis)
+
+    def joints(self, turn, pelvis):
+        """Of the bones that have a turn. As in the game, the pelvis' track grows with the hips."""
+        joint = {"pelvis": pelvis * self.rest["pelvis"][1] / load("Male").rest["pelvis"][1]}
+        for bone, parent in self.parents.items():
+            if parent and bone in turn:
                 joint[bone] = joint[parent] + turned(turn[parent], self.offset(bone))
-            else:
-                turn[bone] = take.rotations[:, index]
-                joint[bone] = take.pelvis * self.rest[bone][1] / load("Male").rest[bone][1]
-        return turn, joint
+        return joint
 
     def coordinate(self, turn, joint, axis, chosen=slice(None), bones=None):
         """One coordinate of the chosen points of the skin, by sample and point."""

@@ -76,7 +76,8 @@ def main():
     options, strips, sound = arguments(), [], True
     for clip in chosen_clips(options.words):
         take = solver.solve(clip, bodies.load("Male"))
-        for fault in checks.faults(clip, measure.Measured(take, "Male")):
+        on_a_woman = [f"{fault} (woman)" for fault in checks.pierces(clip, measure.Measured(take, "Female"))]
+        for fault in checks.faults(clip, measure.Measured(take, "Male")) + on_a_woman:
             print(f"{clip.name}: {fault}")
             sound = False
         if options.sheet:

@@ -1,11 +1,14 @@
 """Faults that a solved clip can have, each told in a line."""
 import numpy as np
 
+import solids
 from turns import UP, axis_times_degrees, inverse, length, turned, unit
 
 POP = 17            # degrees by which a bone's turn from one sample to the next may change
 JOLT = 0.035        # metres, the same for the pelvis
 SLIDE = 0.025
+SLIDE_UNDER_PINNED_HIPS = 0.05
+THROUGH_THE_BODY = 0.035
 UNDER_FLOOR = 0.03
 BALL_MISSED = 0.09
 STANDING_AGAIN = 0.93  # of the first height of the hips: below it the game takes the athlete for still rising
@@ -25,12 +28,13 @@ def pops(clip, measured):
 def slides(clip, measured):
     for side in "LR":
         ball = measured.joint["toes_" + side]
+        seen, most = (ball - measured.joint["pelvis"], SLIDE_UNDER_PINNED_HIPS) if clip.on_the_spot else (ball, SLIDE)
         down = ball[:, 1] < measured.body.rest["toes_" + side][1] + 0.004
         for start, end in clip.skids:
             down &= (measured.times < start) | (measured.times > end)
         for samples in np.split(np.arange(len(down)), np.flatnonzero(np.diff(down)) + 1):
-            slid = length(np.ptp(ball[samples][:, [0, 2]], axis=0))
-            if down[samples[0]] and slid > SLIDE:
+            slid = length(np.ptp(seen[samples][:, [0, 2]], axis=0))
+            if down[samples[0]] and slid > most:
                 yield f"foot {side} slides {slid:.2f} m after {measured.times[samples[0]]:.2f}"
 
 
@@ -39,6 +43,14 @@ def sinks(clip, measured):
     if measured.bottom[sample] < -UNDER_FLOOR:
         bone, time = measured.body.owner[point], measured.times[sample]
         yield f"{bone} is {-measured.bottom[sample]:.2f} m in the floor at {time:.2f}"
+
+
+def pierces(clip, measured):
+    for limb, inside in (("arm", solids.arm_inside), ("leg", solids.leg_inside)):
+        for side in "LR":
+            depth, _, solid = inside(measured.body, measured.turn, measured.joint, side)
+            if depth[worst := depth.argmax()] > THROUGH_THE_BODY:
+                yield f"{limb} {side} is {depth[worst]:.3f} m in {solid[worst]} at {measured.times[worst]:.2f}"
 
 
 def ends(clip, measured):
@@ -76,4 +88,4 @@ def misses(clip, measured):
 
 
 def faults(clip, measured):
-    return [fault for check in (pops, slides, sinks, ends, misses) for fault in check(clip, measured)]
+    return [fault for check in (pops, slides, sinks, pierces, ends, misses) for fault in check(clip, measured)]

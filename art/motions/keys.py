@@ -5,6 +5,10 @@ import numpy as np
 
 SAMPLES_A_SECOND = 60
 SIDES = {"L": -1, "R": 1}
+PALM_FROM_WRIST, HALF_A_HAND = 0.07, 0.022
+# In a springy clip these trail behind their keys and swing past them: swings a second, the looser the fewer.
+SPRINGS = dict(bend=4.2, head=3.2, hand=3.8, wrist=3.0, shrug=3.4)
+DAMPING = 0.5
 
 
 @dataclass(frozen=True)
@@ -16,6 +20,8 @@ class Place:
     swing: float = 0
     lift: float = None
     heel: float = 0
+    around: float = 0
+    palm: tuple = None  # where the palm faces and where the fingers point, in the same frame
 
 
 def at(x, y, z):
@@ -33,13 +39,22 @@ def by_hips(out, up, forward):
     return Place("hips", (out, up, forward))
 
 
-def step(x, z, seconds=0.2, lift=None, heel=0):
-    """The foot stays where it is until `seconds` before its key, swings, and lands here with this lift of the heel."""
-    return Place("hall", (x, 0, z), outward=False, swing=seconds, lift=lift, heel=heel)
+def resting_on(bone, point, faces, fingers):
+    """A palm on the skin of "head", "pelvis" or its own "thigh", at (out, up, forward) from that bone's joint."""
+    along, toward = (np.divide(way, np.linalg.norm(way)) for way in (fingers, faces))
+    return Place(bone, tuple(point - PALM_FROM_WRIST * along - HALF_A_HAND * toward), palm=(faces, fingers))
+
+
+def step(x, z, seconds=0.2, lift=None, heel=0, around=0):
+    """The foot stays where it is until `seconds` before its key, swings, and lands here with this lift of the heel.
+
+    A step across the other foot goes `around` it: by so much forward, or behind it when less than 0.
+    """
+    return Place("hall", (x, 0, z), outward=False, swing=seconds, lift=lift, heel=heel, around=around)
 
 
 BODY_CHANNELS = dict(hips=(0, 1.1, 0), facing=0, tilt=(0, 0, 0), bend=(0, 0, 0), head=(0, 0, 0), look=0.85)
-LIMB_CHANNELS = dict(hand=(0.27, -0.66, 0.05), elbow=0, wrist=(10, 5), curl=0.35, finger=0, spread=0, shrug=0,
+LIMB_CHANNELS = dict(hand=(0.29, -0.66, 0.05), elbow=0, wrist=(10, 5), curl=0.35, finger=0, spread=0, shrug=0,
                      foot=(0.14, 0, 0.13), heel=0, toe=9, knee=0, point=20, loose=0)
 BOTH_SIDES = {("feet" if name == "foot" else name + "s"): name for name in LIMB_CHANNELS}
 DEFAULTS = BODY_CHANNELS | {name + side: value for name, value in LIMB_CHANNELS.items() for side in SIDES}
@@ -111,7 +126,8 @@ def as_place(channel, value):
     place = value if isinstance(value, Place) else Place(PLAIN_FRAMES[channel[:-1]], value)
     if not place.outward:
         return place
-    return replace(place, point=(place.point[0] * SIDES[channel[-1]], *place.point[1:]), outward=False)
+    sided = lambda way: (way[0] * SIDES[channel[-1]], *way[1:])
+    return replace(place, point=sided(place.point), palm=place.palm and tuple(map(sided, place.palm)), outward=False)
 
 
 def curve(times, key_times, values):
@@ -134,6 +150,15 @@ def curve(times, key_times, values):
     return found.reshape((len(times),) + values.shape[1:])
 
 
+def sprung(values, swings_a_second):
+    """The values as a weight on a spring would follow them."""
+    pace, followed, speed = 2 * np.pi * swings_a_second / SAMPLES_A_SECOND, [values[0]], 0
+    for value in values[1:]:
+        speed = (speed + pace**2 * (value - followed[-1])) / (1 + 2 * DAMPING * pace)
+        followed.append(followed[-1] + speed)
+    return np.array(followed)
+
+
 @dataclass
 class Clip:
     name: str
@@ -146,6 +171,8 @@ class Clip:
     ball: tuple = None                           # what must meet the ball at the contact, and where the rules have it
     skids: tuple = ()                            # spans of time in which feet may slide
     shown: tuple = None                          # the span of time that a strip shows, if not all
+    springy: bool = False                        # for gestures that have no mark to meet; not for loops
+    on_the_spot: bool = False                    # the game plays it standing still, with the hips pinned
 
     @property
     def times(self):
@@ -168,4 +195,8 @@ class Clip:
                       key=lambda one: one[0])
 
     def sampled(self, channel):
-        return curve(self.times, *zip(*self.keys_of(channel)))
+        return self.followed(channel, curve(self.times, *zip(*self.keys_of(channel))))
+
+    def followed(self, channel, values):
+        spring = SPRINGS.get(channel.rstrip("LR"))
+        return sprung(values, spring) if self.springy and spring else values

@@ -1,14 +1,14 @@
 """Poses that several families begin or end in, and the times of the simulation's actions."""
 import math
 
-from keys import Clip, by_hips, key, level, pose, step
+from keys import Clip, key, level, pose, resting_on, step
 
 # Bodies without feet: the feet of a clip stay where they are until it steps.
-STANDING = pose(hips=(0, 1.1, 0), tilt=(1, 0, 0), bend=(2, 0, 0), head=(1, 0, 0), hands=(0.27, -0.655, 0.06),
+STANDING = pose(hips=(0, 1.1, 0), tilt=(1, 0, 0), bend=(2, 0, 0), head=(1, 0, 0), hands=(0.295, -0.655, 0.06),
                 elbows=0, wrists=(8, 6), curls=0.35, spreads=0, shrugs=0)
-READY = pose(hips=(0, 0.92, 0), tilt=(32, 0, 0), bend=(13, 0, 0), head=(-8, 0, 0), hands=level(0.28, -0.46, 0.3),
-             elbows=0, wrists=(-25, -5), curls=0.25, spreads=0.3, shrugs=0)
-AT_THE_NET = pose(hips=(0, 0.99, 0), tilt=(13, 0, 0), bend=(-5, 0, 0), head=(-10, 0, 0), hands=level(0.29, 0.13, 0.29),
+READY = pose(hips=(0, 0.92, 0), tilt=(32, 0, 0), bend=(13, 0, 0), head=(-8, 0, 0), hands=level(0.3, -0.44, 0.35),
+             elbows=0, wrists=(-38, -8), curls=0.16, spreads=0.5, shrugs=0)
+AT_THE_NET = pose(hips=(0, 0.99, 0), tilt=(13, 0, 0), bend=(-5, 0, 0), head=(-10, 0, 0), hands=level(0.34, 0.15, 0.28),
                   elbows=0, wrists=(68, -18), curls=0.08, spreads=0.9, shrugs=0)
 
 STANDING_FEET = pose(feet=(0.15, 0, 0.13), toes=10)
@@ -17,8 +17,12 @@ NET_FEET = pose(feet=(0.23, 0, 0.15), toes=7, heels=4)
 
 # Arms
 PLATFORM = pose(elbows=-12, wrists=(-55, -14), curls=0.62, spreads=0, shrugs=5)
-HANDS_ON_HIPS = pose(hands=by_hips(0.235, 0.17, -0.01), elbows=42, wrists=(55, -22), curls=0.25)
-HANDS_ON_HEAD = pose(hands=(0.175, 0.33, -0.12), elbows=20, wrists=(-55, 14), curls=0.2)
+HANDS_ON_HIPS = pose(hands=resting_on("pelvis", (0.18, 0.06, 0.035), faces=(-1, -0.25, -0.3), fingers=(-0.2, -0.6, 0.8)),
+                     elbows=42, wrists=(40, -22), curls=0.25)
+HANDS_ON_KNEES = pose(hands=resting_on("thigh", (0.02, -0.37, 0.085), faces=(-0.1, 0, -1), fingers=(-0.45, -1, 0)),
+                      elbows=22, wrists=(75, -32), curls=0.3, spreads=0.5)
+HANDS_ON_HEAD = pose(hands=resting_on("head", (0.1, 0.235, -0.01), faces=(-0.75, -0.65, 0), fingers=(-0.55, 0.65, -0.5)),
+                     elbows=20, wrists=(-55, 14), curls=0.22, spreads=0.7)
 
 
 def joined(x, up, forward):
@@ -41,10 +45,20 @@ def breathing(length, bend, breaths, depth=1.0):
         key((n + 0.42) * length / breaths, bend=(forward - depth, twist, side), shrugs=2.2 * depth))]
 
 
-def from_standing(name, length, keys, shown=None):
+def from_standing(name, length, keys, shown=None, springy=True):
     """A gesture that begins and ends in the stance of SocialIdle."""
     still = pose(STANDING, STANDING_FEET, heels=0, fingers=0, knees=0)
-    return Clip(name, length, [key(0, still), *keys, key(length, still)], marks=dict(BlendDuration=0.25), shown=shown)
+    return Clip(name, length, [key(0, still), *keys, key(length, still)], marks=dict(BlendDuration=0.25), shown=shown,
+                springy=springy)
+
+
+def feet_apart(start, end):
+    """Two steps from the stance of SocialIdle to a broad one, done at `start`, and two back, begun at `end`."""
+    broad = pose(feet=(0.33, 0, 0.14))
+    return [key(start - 0.16, step_into(broad, "L", seconds=0.16), toeL=22),
+            key(start, step_into(broad, "R", seconds=0.16), toeR=22), key(end, toes=22),
+            key(end + 0.2, step_into(STANDING_FEET, "L"), toeL=10),
+            key(end + 0.42, step_into(STANDING_FEET, "R"), toeR=10)]
 
 
 def idling(name, length, keys):

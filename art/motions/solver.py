@@ -3,6 +3,8 @@ from dataclasses import dataclass, replace
 
 import numpy as np
 
+import body as bodies
+import solids
 from keys import SIDES, as_place, curve
 from turns import (FORWARD, RIGHT, UP, about, axis_times_degrees, basis, from_angles, inverse, length,
                    middle_joint, pitch, roll, share_of, shortest_arc, smoothstep, toward, turned, unit, yaw)
@@ -17,6 +19,7 @@ KNEES_OUT = 5
 KNEE_RADIUS = 0.075
 WRIST_RADIUS = 0.04
 HEEL_BEHIND_ANKLE = 0.07
+SKIN_GIVES = dict(Male=0.008, Female=0.016)  # by so much an arm may press into the body before it is led around it
 
 
 @dataclass
@@ -74,8 +77,8 @@ class Solver:
         self.pose_head()
         for side in SIDES:
             self.pose_leg(side, *feet[side])
-            self.pose_arm(side)
-            self.pose_fingers(side)
+        for side in SIDES:
+            self.pose_arm_clear_of_the_body(side)
         own = [inverse(self.turn[parent]) @ self.turn[bone] if parent else self.turn[bone]
                for bone, parent in self.body.parents.items()]
         return Take(self.times, np.stack(own, 1), self.joint["pelvis"])
@@ -127,7 +130,7 @@ class Solver:
             points = np.array([seen_from(frame, place, *when) for (_, place), *when in zip(keys, samples, carried)])
             weight = curve(self.times, key_times, [place.frame == frame for _, place in keys])
             origin, axes = frames[frame]
-            path = (curve if frame in ("hall", "hips") else between)(self.times, key_times, points)
+            path = (between if frame in ("chest", "level") else curve)(self.times, key_times, points)
             found = found + weight[:, None] * (origin + turned(axes, path))
         return found
 
@@ -150,6 +153,7 @@ class Solver:
             u = np.clip((self.times - start) / (end - start), 0, 1)
             lift = min(0.035 + 0.09 * length(way), 0.2) if place.lift is None else place.lift
             ball[:, 1] += lift * u**1.25 * (1 - u)**1.6 / 0.1417
+            ball[:, 2] += place.around * np.sin(np.pi * u)**2
             push = np.clip(12 + 28 * way[2], 12, 48)
             rolling = min(0.45 * place.swing, max(0.6 * (start - landed), 0.09))
             heel += curve(self.times, [start - rolling, start, end], [0, push, 0])
@@ -191,6 +195,9 @@ class Solver:
             x, y, z = (self.hip_of(side) - self.ankle_over(side, ball, foot)).T
             excess = y - np.sqrt(np.maximum((0.998 * sum(self.leg_bones(side)))**2 - x * x - z * z, 0.25))
             needed = np.maximum(needed, excess * (ball[:, 1] < 0.003))
+        return self.eased(needed)
+
+    def eased(self, needed):
         if not self.clip.loop:
             return blurred_peaks(needed, 5)
         return blurred_peaks(np.tile(needed[:-1], 3), 5)[len(needed) - 1:2 * len(needed) - 1]
@@ -235,19 +242,23 @@ class Solver:
 
     # Arms
 
+    def hand_frames(self, side):
+        rest, chest = self.body.rest, self.turn["upperChest"]
+        origin = self.joint["upperChest"] + turned(chest, rest["upperArm_R"] * (0, 1, 1) - rest["upperChest"])
+        bones = dict(head="head", pelvis="pelvis", thigh="thigh_" + side)
+        return (self.floor_frames() | dict(chest=(origin, chest), level=(origin, self.heading))
+                | {frame: (self.joint[bone], self.turn[bone]) for frame, bone in bones.items()})
+
     def wrist_track(self, side):
         """A hand that is keyed from the shoulders swings about its own shoulder."""
-        rest, chest = self.body.rest, self.turn["upperChest"]
-        middle = (rest["upperArm_L"] + rest["upperArm_R"]) / 2
-        origin = self.joint["upperChest"] + turned(chest, middle - rest["upperChest"])
-        shoulder = rest["upperArm_" + side] - middle
+        shoulder = self.body.rest["upperArm_" + side] * RIGHT
 
         def in_arcs(times, key_times, points):
             arms = points - shoulder
-            return shoulder + unit(curve(times, key_times, unit(arms))) * curve(times, key_times, length(arms))[:, None]
+            way, reach = (self.clip.followed("hand", curve(times, key_times, of)) for of in (unit(arms), length(arms)))
+            return shoulder + unit(way) * reach[:, None]
 
-        frames = self.floor_frames() | dict(chest=(origin, chest), level=(origin, self.heading))
-        wrist = self.track(self.places("hand" + side), frames, in_arcs)
+        wrist = self.track(self.places("hand" + side), self.hand_frames(side), in_arcs)
         wrist[:, 1] = np.maximum(wrist[:, 1], WRIST_RADIUS)
         return wrist
 
@@ -265,8 +276,40 @@ class Solver:
         ahead = np.interp(z - 0.5 * out * x, [-0.6, 0, 0.25, 0.75], [-14, 0, 3, 22])
         return yaw(-out * ahead) @ roll(-out * rise)
 
-    def pose_arm(self, side):
-        out, wrist = SIDES[side], self.wrist_track(side)
+    def pose_arm_clear_of_the_body(self, side):
+        wrist = self.wrist_track(side)
+        for _ in range(5):
+            self.pose_arm(side, wrist)
+            self.pose_fingers(side)
+            push = self.push_out_of_the_body(side)
+            if length(push).max() < 0.004:
+                return
+            wrist = wrist + np.stack([self.eased(np.maximum(part, 0)) - self.eased(np.maximum(-part, 0))
+                                      for part in push.T], 1)
+
+    def push_out_of_the_body(self, side):
+        """One clip serves all builds, and narrower shoulders bring the same arm closer in."""
+        push = np.zeros_like(self.hips)
+        for name, gives in SKIN_GIVES.items():
+            body = bodies.load(name)
+            depth, way_out, _ = solids.arm_inside(body, self.turn, body.joints(self.turn, self.joint["pelvis"]), side)
+            push = np.where((depth - gives > length(push))[:, None], way_out * (depth - gives)[:, None], push)
+        return push
+
+    def turned_as_keyed(self, side, palm):
+        """Toward the keys that say where the palm faces."""
+        (key_times, places), frames = zip(*self.places("hand" + side)), self.hand_frames(side)
+        held = [place for place in dict.fromkeys(places) if place.palm]
+        if not held:
+            return palm
+        weights = [curve(self.times, key_times, [other == place for other in places])[:, None] for place in held]
+        faces, fingers = (sum((weight + 1e-6) * turned(frames[place.frame][1], unit(np.array(place.palm[which], float)))
+                              for place, weight in zip(held, weights)) for which in (0, 1))
+        keyed = basis(fingers, faces) @ basis(SIDES[side] * RIGHT, -UP).T
+        return toward(palm, keyed, curve(self.times, key_times, [bool(place.palm) for place in places]))
+
+    def pose_arm(self, side, wrist):
+        out = SIDES[side]
         collar, upper, fore, hand = (name + side for name in ("shoulder_", "upperArm_", "foreArm_", "hand_"))
         self.hinge(collar, self.upright)
         self.hinge(upper, self.upright)
@@ -281,7 +324,8 @@ class Solver:
         self.attach(upper, along(fore, elbow - shoulder))
         forearm = along(hand, wrist - elbow)
         twist, flex = self.clip.sampled("wrist" + side).T
-        palm = self.flat_near_floor(side, forearm @ pitch(twist) @ roll(out * flex), wrist, wrist - elbow)
+        palm = self.turned_as_keyed(side, forearm @ pitch(twist) @ roll(out * flex))
+        palm = self.flat_near_floor(side, palm, wrist, wrist - elbow)
         thumb = turned(inverse(forearm) @ palm @ inverse(shortest_arc(
             turned(inverse(palm), unit(wrist - elbow)), out * RIGHT)), FORWARD)
         self.attach(fore, forearm @ pitch(0.6 * np.degrees(np.unwrap(np.arctan2(-thumb[:, 1], thumb[:, 2])))))

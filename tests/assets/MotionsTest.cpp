@@ -221,6 +221,26 @@ TEST_F(Motions, AGaitAtItsStrideKeepsItsPlantedFootInPlace) {
     }
 }
 
+TEST_F(Motions, WhatIsPlayedOnTheSpotKeepsItsPlantedFeetStillUnderPinnedHips) {
+    for (const ImportedMotion kind : {Ready, Receive, Set, Spike, Tip, Block, Serve, Landing, DigPlatform, DigStepLeft,
+                                      DigStepForwardRight, SprintStop, HitByBall, FallBack, Celebrate}) {
+        const MotionRecord& motion = Of(kind);
+        for (Figure& figure : Figures) {
+            std::optional<Vec3> planted;
+            for (float time = 0.0f; time < motion.SegmentEnd; time += 1.0f / 30.0f) {
+                figure.Pose(motion, time);
+                const Vec3 toes = figure.At(HumanBone::LeftToes) - figure.UnderHips();
+                if (figure.Support(motion).LeftPlant.At(time) < 0.9f || toes.Y > 0.037f)
+                    planted.reset();
+                else if (!planted)
+                    planted = toes;
+                else
+                    ASSERT_LT(Vec3::Distance(toes, *planted), 0.07f) << NameOf(kind) << " at " << time;
+            }
+        }
+    }
+}
+
 TEST_F(Motions, RunInsAndBlockStepsOnlyEverGoOn) {
     const auto travel = [](const engine::Curve& curve, float until, float sign) {
         for (float time = 0.0f; time < until; time += 0.02f)

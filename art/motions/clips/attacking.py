@@ -9,14 +9,14 @@ from keys import Clip, at, by_hips, flight, key, later, level, moved, pose, step
 from poses import READY, READY_FEET, STANDING, step_into, timed_as
 
 OPEN_HANDS = pose(curls=0.1, spreads=0.6)
-DRAWN_BOW = pose(OPEN_HANDS, handR=(0.42, 0.3, -0.06), elbowR=58, wristR=(45, -25), handL=level(0.04, 0.63, 0.64),
+DRAWN_BOW = pose(OPEN_HANDS, handR=(0.42, 0.3, -0.06), elbowR=58, wristR=(45, -25), handL=level(0.04, 0.7, 0.58),
                  elbowL=0, wristL=(50, 10))
 ELBOW_LEADS = pose(handR=(0.27, 0.47, -0.14), elbowR=14, wristR=(35, -42), handL=level(0.2, 0.06, 0.58))
-LEFT_ARM_TUCKED = pose(handL=(0.2, -0.33, 0.25), curlL=0.5, wristL=(0, 10))
+LEFT_ARM_TUCKED = pose(handL=(0.19, -0.3, 0.3), elbowL=22, curlL=0.6, wristL=(0, 10))
 
 
 def step_close(pace):
-    """The last two steps, for a take-off at time 0 over the origin; `pace` is 1 for a full approach."""
+    """The last two steps, for a take-off at time 0 over the origin; `pace` is 1 for a full approach, 0 for none."""
     return [
         key(-0.55, toes=6),
         key(-0.38, toeR=28, footR=step(0.16, 0.05 - 0.3 * pace, 0.17 + 0.3 * pace, 0.05 + 0.1 * pace, -20),
@@ -35,12 +35,12 @@ def gathering(pace):
 
 
 ARM_SWING = [
-    key(-0.44, hands=(0.3, -0.66, -0.12), elbows=0, wrists=(10, 0), curls=0.2),
-    key(-0.29, hands=(0.32, -0.4, -0.55)),
-    key(-0.15, hands=(0.29, -0.66, 0.14)),
-    key(-0.07, hands=(0.25, -0.15, 0.63)),
+    key(-0.44, hands=(0.36, -0.66, -0.12), elbows=0, wrists=(10, 0), curls=0.2),
+    key(-0.29, hands=(0.35, -0.32, -0.61)),
+    key(-0.15, hands=(0.42, -0.64, 0.14)),
+    key(-0.07, hands=(0.3, -0.15, 0.64)),
     key(0.02, OPEN_HANDS, hands=(0.24, 0.42, 0.5), elbows=0),
-    key(0.15, handL=level(0.06, 0.68, 0.55)),
+    key(0.15, handL=level(0.1, 0.74, 0.48)),
 ]
 
 
@@ -48,9 +48,9 @@ def hanging(seconds, drift):
     """Hips and legs from the take-off, through the arch, to the landing `drift` metres on."""
     return [
         *flight(0, seconds, (0, 1.16, 0), (0, 1.13, drift)),
-        key(0.14 * seconds, footL=by_hips(0.12, -1.17, -0.02), footR=by_hips(0.13, -1.12, -0.3), points=42),
-        key(0.38 * seconds, footL=by_hips(0.15, -1.04, -0.34), footR=by_hips(0.1, -0.8, -0.6)),
-        key(seconds, footL=at(-0.24, 0, drift + 0.27), footR=at(0.24, 0, drift + 0.2), points=25, toes=10, heels=36),
+        key(0.14 * seconds, footL=by_hips(0.12, -1.12, -0.06), footR=by_hips(0.13, -1.07, -0.28), points=42),
+        key(0.38 * seconds, footL=by_hips(0.15, -1.11, -0.3), footR=by_hips(0.1, -0.78, -0.62)),
+        key(seconds, footL=at(-0.28, 0, drift + 0.26), footR=at(0.28, 0, drift + 0.2), points=25, toes=10, heels=36),
     ]
 
 
@@ -58,25 +58,25 @@ def landing(seconds, drift, end):
     """Toes first, the knees take the weight, and the athlete is ready again."""
     return later(seconds, moved(0, drift, [
         key(0.0, tilt=(12, -8, 0), bend=(14, -6, 0), head=(2, 0, 0)),
-        key(0.08, hips=(0, 0.9, 0.04), heels=2),
-        key(0.21, hips=(0, 0.75, 0.05), tilt=(33, -4, 0), bend=(18, 0, 0), hands=level(0.33, -0.5, 0.3), elbows=0,
+        key(0.08, hips=(0, 0.92, 0.02), heels=2),
+        key(0.21, hips=(0, 0.78, 0.02), tilt=(32, -4, 0), bend=(16, 0, 0), hands=level(0.4, -0.46, 0.32), elbows=0,
             wrists=(20, 10), curls=0.3, shrugs=0, head=(6, 0, 0)),
-        key(0.55, hips=(0, 0.96, 0.04), tilt=(19, 0, 0), bend=(8, 0, 0), head=(-4, 0, 0)),
-        key(end - seconds, READY, hips=(0, 0.94, 0.03)),
+        key(0.55, hips=(0, 0.96, 0.02), tilt=(19, 0, 0), bend=(8, 0, 0), head=(-4, 0, 0)),
+        key(end - seconds, READY, hips=(0, 0.94, 0.01)),
     ]))
 
 
-def whip(hit, hand=level(0.07, 0.8, 0.23), legs=1.1):
+def whip(hit, hand=level(0.07, 0.78, 0.24), legs=1.12):
     """The hitting arm about the contact at time `hit`: bow, elbow first, a high hand, and down across the body."""
     return [
         key(hit - 0.22, DRAWN_BOW, tilt=(-12, 30, 4), bend=(-24, 28, 6), head=(-32, 0, 0)),
         key(hit - 0.1, ELBOW_LEADS, tilt=(-11, 14, -3), bend=(-20, 8, -10)),
         key(hit, LEFT_ARM_TUCKED, handR=hand, elbowR=0, wristR=(30, 0), shrugR=3,
             tilt=(0, -6, -3), bend=(2, -14, -14), head=(-26, 0, 0)),
-        key(hit, footL=by_hips(0.18, -legs, 0.12), footR=by_hips(0.16, 0.06 - legs, -0.14), points=36),
-        key(hit + 0.075, handR=level(0.03, 0.3, 0.7), wristR=(60, 42), tilt=(10, -14, -2), bend=(22, -24, -6),
-            shrugR=0),
-        key(hit + 0.19, handR=level(-0.02, -0.5, 0.44), wristR=(60, 20), handL=(0.3, -0.42, 0.12)),
+        key(hit, footL=by_hips(0.18, -legs, 0.2), footR=by_hips(0.16, 0.04 - legs, -0.06), points=36),
+        key(hit + 0.075, handR=level(0.03, 0.3, 0.7), wristR=(60, 52), tilt=(11, -16, -2), bend=(28, -28, -6),
+            shrugR=0, footL=by_hips(0.2, -1.08, 0.36), footR=by_hips(0.2, -1.12, 0.16)),
+        key(hit + 0.19, handR=level(-0.02, -0.5, 0.44), wristR=(60, 20), handL=(0.38, -0.42, 0.1)),
     ]
 
 
@@ -100,7 +100,7 @@ def empty_swing(hit):
         key(hit - 0.2, DRAWN_BOW, tilt=(-11, 28, 4), bend=(-20, 24, 6), head=(-32, 0, 0)),
         key(hit - 0.04, DRAWN_BOW, handR=(0.38, 0.36, 0.0), handL=level(0.16, 0.34, 0.5), tilt=(-6, 20, 0),
             bend=(-10, 16, -4), head=(-22, -20, 0)),
-        key(hit, footL=by_hips(0.18, -1.15, 0.06), footR=by_hips(0.16, -1.1, -0.12), points=36),
+        key(hit, footL=by_hips(0.18, -1.13, 0.06), footR=by_hips(0.16, -1.1, -0.12), points=36),
         key(hit + 0.19, handR=level(0.4, -0.06, 0.34), handL=level(0.36, -0.22, 0.36), elbowR=5, wristR=(30, 10)),
     ]
 
@@ -117,11 +117,12 @@ def jump(marks, over, drift, arms):
 def attack(name, timing, run_up, over, pace, arms, ball):
     marks = timing["marks"]
     plant = later(marks["TakeoffTime"], moved(0, over, [*step_close(pace), *gathering(pace), *ARM_SWING]))
-    return Clip(name, **timing, ball=ball, shown=(max(0, marks["TakeoffTime"] - 0.55), marks["LandingTime"] + 0.2),
+    return Clip(name, **timing, ball=ball, on_the_spot=not pace,
+                shown=(max(0, marks["TakeoffTime"] - 0.55), marks["LandingTime"] + 0.2),
                 keys=[*run_up, *plant, *jump(marks, over, 0.6 * pace, arms)])
 
 
-ON_THE_SPOT = [key(0.0, READY, footL=(0.2, 0, 0.24), footR=(0.2, 0, 0.02), hands=level(0.25, -0.55, 0.25))]
+ON_THE_SPOT = [key(0.0, READY, feet=(0.3, 0, 0.22), hands=level(0.34, -0.52, 0.26))]
 APPROACH_SECONDS, APPROACH_METRES = 0.75, 3.25
 APPROACH = [
     key(0.0, READY, hips=(0, 0.98, 0), tilt=(19, 0, 0), footL=(0.13, 0, -0.15), footR=(0.13, 0, 0.3), toes=5,
@@ -129,22 +130,21 @@ APPROACH = [
     key(0.25, hips=(0.02, 0.97, 0.3), tilt=(22, -4, 0), handL=(0.28, -0.58, 0.0), handR=(0.24, -0.42, 0.34)),
     key(0.44, footL=step(-0.1, 1.25, 0.32, 0.16, -8)),
     key(0.52, hips=(-0.02, 0.95, 1.0), tilt=(20, 8, 0), bend=(10, -6, 0)),
-    key(0.64, hands=(0.25, -0.42, 0.45)),
+    key(0.64, hands=(0.32, -0.42, 0.45)),
     key(0.75, hips=(0, 0.99, 1.8), tilt=(12, 6, 0)),
 ]
 SPIKE_BALL = ("palmR", (-0.068, 2.581, 0.187))
 
-# The server stands side-on, left foot ahead, with the ball on the left palm.
+# The server stands side-on, left foot ahead, with the ball on the left palm and the right hand on the ball.
 SERVE_FEET = pose(footL=(0.1, 0, 0.33), footR=(0.19, 0, -0.14), toeL=-8, toeR=42)
 HOLDING = pose(STANDING, hips=(0.01, 1.08, 0), tilt=(3, 22, 0), bend=(3, 2, 0), head=(0, 0, 0),
                handL=level(0.04, -0.34, 0.46), wristL=(-88, -14), elbowL=-4, curlL=0.2, spreadL=0.8,
-               handR=(0.28, -0.62, 0.1))
+               handR=level(0.08, -0.1, 0.42), wristR=(62, 12), elbowR=6, curlR=0.2, spreadR=0.8)
 
 
 def serve_idle():
-    hand_on_ball = pose(handR=level(0.08, -0.1, 0.42), wristR=(62, 12), elbowR=6, curlR=0.2, spreadR=0.8)
     return Clip("ServeIdle", 3.2, loop=True, marks=dict(BlendDuration=0.3), keys=[
-        key(0.0, HOLDING, SERVE_FEET, hand_on_ball),
+        key(0.0, HOLDING, SERVE_FEET),
         key(0.9, hips=(0.025, 1.07, -0.025), bend=(-1, 2, 0), shrugs=3, head=(-2, -5, 0)),
         key(1.7, handL=level(0.04, -0.28, 0.5), handR=level(0.08, -0.04, 0.46), head=(-1, 5, 0)),
         key(2.2, hips=(0, 1.075, 0.02), bend=(5, 2, 0), shrugs=0),
@@ -173,24 +173,27 @@ def serve_idle_other():
 
 def serve():
     """A standing float: a low toss, a short step, and a firm hand that stops behind the ball."""
-    return Clip("Serve", **timed_as("Serve"), ball=("palmR", (0.087, 2.455, 0.351)), shown=(0, 1.6), keys=[
-        key(0.0, HOLDING, SERVE_FEET, handR=level(0.2, -0.12, 0.36), wristR=(55, 0), curlR=0.15),
-        key(0.11, hips=(0.02, 1.04, -0.02), handL=level(0.0, -0.39, 0.48)),
-        key(0.3, hips=(0.03, 1.08, -0.04), handL=level(-0.06, 0.0, 0.68), wristL=(-88, -32), handR=(0.42, 0.16, 0.28),
-            elbowR=24, tilt=(0, 30, 0), bend=(-4, 8, 0), head=(-14, 0, 0)),
-        key(0.55, handL=level(-0.04, 0.5, 0.7), wristL=(-30, -10), head=(-36, 0, 0), hips=(0.04, 1.05, -0.06)),
-        key(0.82, DRAWN_BOW, hips=(0.02, 1.03, -0.01), tilt=(-5, 38, 0), bend=(-17, 24, 2),
-            footL=step(-0.1, 0.45, 0.28, 0.04, -12)),
-        key(0.96, ELBOW_LEADS, tilt=(-3, 18, 0), bend=(-12, 6, -5)),
-        key(1.05, LEFT_ARM_TUCKED, hips=(-0.01, 1.095, 0.1), handR=level(0.12, 0.72, 0.3), elbowR=0, wristR=(42, -22),
-            shrugR=4, tilt=(2, 0, -1), bend=(3, -12, -9), head=(-28, 0, 0), toeR=20),
-        key(1.17, handR=level(0.1, 0.5, 0.58), wristR=(60, -14), tilt=(8, -8, 0), bend=(10, -14, -4), shrugR=0,
-            head=(-12, 0, 0)),
-        key(1.5, hips=(-0.02, 1.03, 0.22), handR=level(0.2, -0.22, 0.55), wristR=(45, 8), tilt=(13, -6, 0),
+    return Clip("Serve", **timed_as("Serve"), ball=("palmR", (0.087, 2.455, 0.351)), shown=(0, 1.6), on_the_spot=True,
+                keys=[
+        key(0.0, HOLDING, SERVE_FEET),
+        key(0.11, hips=(0.015, 1.04, -0.01), handL=level(0.0, -0.39, 0.48), handR=level(0.26, -0.04, 0.34)),
+        key(0.3, hips=(0.02, 1.08, -0.015), handL=level(-0.06, 0.0, 0.68), wristL=(-88, -32), handR=(0.46, 0.22, 0.2),
+            elbowR=34, tilt=(0, 30, 0), bend=(-4, 8, 0), head=(-14, 0, 0)),
+        key(0.55, DRAWN_BOW, handR=(0.44, 0.32, 0.02), handL=level(-0.04, 0.56, 0.68), wristL=(-30, -10),
+            head=(-36, 0, 0), hips=(0.02, 1.04, -0.02), tilt=(-4, 35, 1), bend=(-11, 18, 4)),
+        key(0.82, DRAWN_BOW, hips=(0.01, 1.02, 0), tilt=(-5, 38, 0), bend=(-17, 26, 2),
+            footL=step(-0.12, 0.42, 0.3, 0.07, -12), heelR=0, toeR=42),
+        key(0.96, ELBOW_LEADS, tilt=(-2, 18, 0), bend=(-12, 6, -5)),
+        key(1.05, LEFT_ARM_TUCKED, hips=(0, 1.095, 0.015), handR=level(0.12, 0.72, 0.27), elbowR=0, wristR=(42, -22),
+            shrugR=4, tilt=(4, 0, -1), bend=(3, -12, -9), head=(-28, 0, 0), toeR=18, heelR=30),
+        key(1.16, handR=level(0.1, 0.56, 0.54), wristR=(55, -26), tilt=(11, -10, 0), bend=(10, -14, -4), shrugR=0,
+            head=(-12, 0, 0), heelR=38),
+        key(1.3, handR=level(0.12, 0.42, 0.6), wristR=(58, -14)),
+        key(1.62, hips=(-0.01, 1.02, 0.015), handR=level(0.24, -0.2, 0.52), wristR=(45, 8), tilt=(16, -6, 0),
             bend=(8, -4, 0), head=(-4, 0, 0)),
-        key(1.75, step_into(READY_FEET, "R", z=0.26, seconds=0.4), toeR=13),
-        key(2.1, step_into(READY_FEET, "L", z=0.26, seconds=0.22), toeL=13),
-        key(2.5, READY, hips=(0, 0.98, 0.26), tilt=(20, 0, 0)),
+        key(1.72, step_into(READY_FEET, "R", seconds=0.36), toeR=13, heelR=4),
+        key(2.05, step_into(READY_FEET, "L", seconds=0.22), toeL=13),
+        key(2.5, READY, hips=(0, 0.98, 0), tilt=(20, 0, 0)),
     ])
 
 
@@ -208,6 +211,8 @@ def jump_serve():
         key(0.0, HOLDING, SERVE_FEET),
         *(key(time, hips=(0, height, metres))
           for time, height, metres in zip(np.arange(len(SERVE_RUN)) / 10, SERVE_RUN_HEIGHTS, SERVE_RUN)),
+        key(0.3, handR=level(0.14, -0.12, 0.44), wristR=(50, 8)),
+        key(0.7, handR=level(0.2, -0.32, 0.44), wristR=(-10, 0)),
         key(0.72, footR=step(0.13, 1.0, 0.45, 0.07, -14), toes=6, tilt=(7, 0, 0)),
         key(1.1, footL=step(-0.11, 1.85, 0.38, 0.12, -10), tilt=(15, 8, 0), bend=(8, 0, 0),
             handL=level(0.08, -0.42, 0.42), handR=level(0.12, -0.5, 0.38), wrists=(-85, -12), curls=0.2,
@@ -216,12 +221,12 @@ def jump_serve():
         key(1.337, handR=level(0.13, 0.06, 0.66), wristR=(-80, -12), handL=level(0.27, -0.4, 0.36), tilt=(7, -2, 0),
             bend=(0, -6, 0), head=(-22, 0, 0)),
         key(1.41, handR=level(0.17, 0.14, 0.63)),
-        key(1.52, handR=(0.28, -0.55, 0.36), handL=(0.3, -0.66, -0.05), wrists=(0, 0)),
-        key(1.62, hands=(0.32, -0.6, -0.3)),
-        key(1.71, hands=(0.29, -0.65, 0.16)),
+        key(1.52, handR=(0.38, -0.55, 0.36), handL=(0.38, -0.66, -0.05), wrists=(0, 0)),
+        key(1.62, hands=(0.38, -0.58, -0.33)),
+        key(1.71, hands=(0.42, -0.63, 0.16)),
         *later(1.85, ARM_SWING[3:]),
         *later(1.85, moved(0, 3.44, step_close(1))),
-        *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(0.01, 0.735, 0.36), legs=1.04)),
+        *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(0.01, 0.7, 0.4), legs=1.08)),
         key(3.2, hips=(0, 1.02, 4.55)),
         key(timing["length"], hips=(0, 1.02, 4.55), tilt=(16, 0, 0)),
     ])
@@ -230,7 +235,7 @@ def jump_serve():
 def landing_alone():
     """The hop before the segment is never played: it lets the clip begin with standing hips."""
     timing = timed_as("Landing", begin=0.6)
-    return Clip("Landing", **timing, shown=(0.6, 1.8), keys=[
+    return Clip("Landing", **timing, on_the_spot=True, shown=(0.6, 1.8), keys=[
         key(0.0, READY, feet=(0.24, 0, 0.22)),
         key(0.12, hips=(0, 0.88, 0), heels=0),
         *flight(0.26, 0.6, (0, 1.14, 0), (0, 1.13, 0)),
@@ -243,9 +248,9 @@ def landing_alone():
 
 
 CLIPS = [
-    attack("Spike", timed_as("Spike"), ON_THE_SPOT, 0.55, 0.45, whip, SPIKE_BALL),
+    attack("Spike", timed_as("Spike"), ON_THE_SPOT, 0, 0, whip, SPIKE_BALL),
     attack("SpikeForward", timed_as("Spike", APPROACH_SECONDS), APPROACH, APPROACH_METRES, 1, whip, SPIKE_BALL),
     attack("FakeJump", timed_as("Spike", APPROACH_SECONDS), APPROACH, APPROACH_METRES, 1, empty_swing, None),
-    attack("Tip", timed_as("Tip"), ON_THE_SPOT, 0.65, 0.45, soft_touch, ("fingersR", (-0.009, 2.818, 0.277))),
+    attack("Tip", timed_as("Tip"), ON_THE_SPOT, 0, 0, soft_touch, ("fingersR", (-0.009, 2.818, 0.277))),
     serve_idle(), serve_idle_other(), serve(), jump_serve(), landing_alone(),
 ]

@@ -8,9 +8,9 @@ OVER_THE_NET = pose(hands=level(0.19, 0.74, 0.31), wrists=(14, 10), curls=0.04, 
 def posture():
     return Clip("BlockPosture", 2.0, loop=True, marks=dict(BlendDuration=0.18), keys=[
         key(0.0, AT_THE_NET, NET_FEET),
-        key(0.5, hips=(0.015, 0.97, 0), hands=level(0.3, 0.11, 0.29), head=(-12, 5, 0), heels=1),
+        key(0.5, hips=(0.015, 0.97, 0), hands=level(0.35, 0.13, 0.28), head=(-12, 5, 0), heels=1),
         key(1.0, AT_THE_NET, heels=5),
-        key(1.5, hips=(-0.015, 0.97, 0), hands=level(0.3, 0.11, 0.29), head=(-12, -5, 0), heels=1),
+        key(1.5, hips=(-0.015, 0.97, 0), hands=level(0.35, 0.13, 0.28), head=(-12, -5, 0), heels=1),
     ])
 
 
@@ -27,19 +27,19 @@ def block_jump(name, own_keys):
     """Straight up with the hands in front, a pike to press over, and the arms stay high until the fall."""
     timing = timed_as("Block")
     takeoff, contact, landing = (timing["marks"][mark] for mark in ("TakeoffTime", "ContactTime", "LandingTime"))
-    return Clip(name, **timing, shown=(0.4, 1.8), keys=[
-        *flight(takeoff, landing, (0, 1.16, 0.02), (0, 1.13, 0)),
+    return Clip(name, **timing, shown=(0.4, 1.8), on_the_spot=True, keys=[
+        *flight(takeoff, landing, (0, 1.16, 0), (0, 1.13, 0)),
         key(takeoff, NET_FEET, tilt=(2, 0, 0), bend=(-3, 0, 0), hands=level(0.22, 0.48, 0.27), points=42, heels=48),
         key(takeoff - 0.14, heels=4),
         key(takeoff + 0.12, feet=by_hips(0.17, -1.19, 0.03)),
         key(takeoff + 0.17, OVER_THE_NET, hands=level(0.21, 0.77, 0.2), wrists=(16, -8)),
-        key(contact, OVER_THE_NET, tilt=(3, 0, 0), bend=(11, 0, 0), feet=by_hips(0.2, -1.15, 0.25), head=(-10, 0, 0)),
+        key(contact, OVER_THE_NET, tilt=(4, 0, 0), bend=(14, 0, 0), feet=by_hips(0.22, -1.13, 0.33), head=(-10, 0, 0)),
         key(contact + 0.14, OVER_THE_NET, bend=(8, 0, 0)),
         key(landing - 0.1, feet=by_hips(0.22, -1.16, 0.13), hands=level(0.27, 0.62, 0.22), wrists=(30, -5), shrugs=3,
             bend=(0, 0, 0)),
         key(landing, NET_FEET, tilt=(6, 0, 0), points=25, heels=36),
         key(landing + 0.07, hips=(0, 0.92, -0.02), heels=4),
-        key(landing + 0.16, hips=(0, 0.83, -0.04), tilt=(24, 0, 0), bend=(2, 0, 0), hands=level(0.31, 0.02, 0.27),
+        key(landing + 0.16, hips=(0, 0.83, -0.03), tilt=(24, 0, 0), bend=(2, 0, 0), hands=level(0.31, 0.02, 0.27),
             head=(0, 0, 0)),
         key(timing["length"], AT_THE_NET, hips=(0, 0.97, 0)),
         *own_keys,
@@ -50,7 +50,7 @@ def block():
     return block_jump("Block", [
         key(0.0, AT_THE_NET, NET_FEET),
         key(0.3, AT_THE_NET, hips=(0, 0.97, 0)),
-        key(0.57, hips=(0, 0.76, -0.05), tilt=(27, 0, 0), bend=(-6, 0, 0), hands=level(0.27, 0.04, 0.26),
+        key(0.57, hips=(0, 0.76, -0.035), tilt=(27, 0, 0), bend=(-6, 0, 0), hands=level(0.27, 0.04, 0.26),
             head=(-18, 0, 0)),
     ])
 
@@ -71,10 +71,11 @@ def shuffle():
     """Side steps go to the right here. The game plays them by the share of the way, so the hips never turn back."""
     return 0.55, [
         key(0.0, AT_THE_NET, NET_FEET),
-        key(0.15, hips=(0.2, 0.95, 0), tilt=(15, 0, 4), head=(-10, 14, 0)),
-        key(0.3, hips=(0.56, 0.96, 0)),
+        key(0.15, hips=(0.2, 0.92, 0), tilt=(17, 4, 9), bend=(-4, 3, 5), head=(-10, 30, 0),
+            handL=level(0.24, 0.08, 0.3), handR=level(0.44, 0.08, 0.26)),
+        key(0.3, hips=(0.56, 0.94, 0), tilt=(15, 3, 6), head=(-10, 24, 0)),
         key(0.31, step_into(NET_FEET, "R", x=0.9, seconds=0.28, lift=0.06)),
-        key(0.47, step_into(NET_FEET, "L", x=0.9, seconds=0.27, lift=0.06), tilt=(17, 0, -3)),
+        key(0.47, step_into(NET_FEET, "L", x=0.9, seconds=0.27, lift=0.06), tilt=(18, 0, -4)),
         key(0.55, AT_THE_NET, hips=(0.9, 0.94, 0)),
     ]
 
@@ -83,12 +84,12 @@ def crossover():
     """Open, cross, close; the shoulders stay nearly square and the hands high."""
     return 0.85, [
         key(0.0, AT_THE_NET, NET_FEET),
-        key(0.2, hips=(0.26, 0.94, 0), tilt=(17, 30, 5), bend=(0, -14, 0), footR=step(0.7, 0.08, 0.18), toeR=62,
+        key(0.2, hips=(0.26, 0.94, 0), tilt=(17, 30, 5), bend=(0, -14, 0), footR=step(0.7, -0.02, 0.18), toeR=62,
             toeL=-10, head=(-10, 20, 0)),
         key(0.38, hips=(0.85, 0.99, 0), tilt=(14, 58, 0), bend=(0, -32, 0), hands=(0.28, -0.02, 0.29), toeR=62),
-        key(0.55, hips=(1.42, 0.93, 0), footL=step(1.67, 0.15, 0.33, 0.12), toeL=-35, tilt=(15, 34, -6),
+        key(0.55, hips=(1.42, 0.93, 0), footL=step(1.67, 0.15, 0.33, 0.12, around=0.24), toeL=-35, tilt=(15, 34, -6),
             bend=(0, -20, 0)),
-        key(0.72, step_into(NET_FEET, "R", x=1.9, seconds=0.29, lift=0.08), toeR=7, tilt=(20, 6, -5)),
+        key(0.72, step_into(NET_FEET, "R", x=1.9, seconds=0.29, lift=0.08, around=-0.26), toeR=7, tilt=(20, 6, -5)),
         key(0.85, AT_THE_NET, hips=(1.9, 0.92, 0), toeL=7),
     ]
 
@@ -97,13 +98,13 @@ def swing():
     """Turns and runs, both arms swung back, and comes square on the last two steps."""
     return 1.1, [
         key(0.0, AT_THE_NET, NET_FEET, facing=0),
-        key(0.2, hips=(0.28, 0.94, 0), facing=48, tilt=(22, 0, 4), footR=step(0.72, 0.02, 0.18), toeR=30, toeL=25,
+        key(0.2, hips=(0.28, 0.94, 0), facing=48, tilt=(22, 0, 4), footR=step(0.72, -0.06, 0.18), toeR=30, toeL=25,
             head=(-8, -10, 0), hands=(0.26, -0.25, 0.36), wrists=(10, 0)),
-        key(0.44, hips=(1.12, 0.99, 0), facing=84, footL=step(1.6, 0.1, 0.27, 0.16, -6), toeL=6, tilt=(18, 0, 0),
-            bend=(8, 0, 0), hands=(0.3, -0.64, 0.1), head=(-10, -35, 0), toeR=6),
-        key(0.66, hips=(2.02, 0.96, 0), facing=74, hands=(0.32, -0.48, -0.46)),
-        key(0.8, footR=step(3.23, 0.15, 0.42, 0.13, -14), hips=(2.56, 0.87, 0), tilt=(20, 0, -4), toeR=0),
-        key(0.86, hands=(0.28, -0.6, 0.24)),
+        key(0.44, hips=(1.12, 0.99, 0), facing=84, footL=step(1.6, 0.16, 0.27, 0.16, -6, around=0.08), toeL=6, tilt=(18, 0, 0),
+            bend=(8, 0, 0), hands=(0.38, -0.62, 0.1), head=(-10, -35, 0), toeR=6),
+        key(0.66, hips=(2.02, 0.96, 0), facing=74, hands=(0.38, -0.48, -0.46)),
+        key(0.8, footR=step(3.23, 0.15, 0.42, 0.13, -14, around=-0.2), hips=(2.56, 0.87, 0), tilt=(20, 0, -4), toeR=0),
+        key(0.86, hands=(0.48, -0.54, 0.24)),
         key(0.95, step_into(NET_FEET, "L", x=3.0, seconds=0.28), facing=14, tilt=(26, 0, -5), head=(-14, 0, 0)),
         key(1.1, AT_THE_NET, hips=(3.0, 0.92, 0), facing=0, toes=7),
     ]

@@ -1,8 +1,11 @@
-"""Joy over a point. After a kill the game plays only a window of a clip, `shown` here, so each peaks inside it."""
-from keys import by_hips, flight, in_turn, key, level, mirror, pose
-from poses import STANDING, STANDING_FEET, from_standing
+"""Joy over a point. After a kill the game plays only a window of a clip, `shown` here, so each peaks inside it.
 
-FISTS_IN_FRONT = pose(hands=(0.24, -0.27, 0.3), wrists=(-35, 12), curls=1, elbows=0)
+The window is blended in from SocialIdle and out again, so feet that step apart must do so, and step back, within it.
+"""
+from keys import by_hips, flight, in_turn, key, level, mirror, pose
+from poses import STANDING, STANDING_FEET, feet_apart, from_standing
+
+FISTS_IN_FRONT = pose(hands=(0.26, -0.26, 0.31), wrists=(-35, 12), curls=1, elbows=8)
 DIPPED = pose(hips=(0, 0.95, -0.04), tilt=(16, 0, 0), bend=(12, 0, 0), head=(8, 0, 0))
 ARMS_HIGH = pose(hands=(0.5, 0.68, 0.08), wrists=(0, 0), hips=(0, 1.13, 0.03), tilt=(-2, 0, 0), bend=(-14, 0, 0),
                  head=(-24, 0, 0))
@@ -17,10 +20,10 @@ def hop(takeoff, landing, in_the_air):
 
 def fist_pump():
     raised = pose(handR=(0.4, 0.32, 0.3), hips=(0, 1.08, 0), tilt=(0, -6, 0), bend=(-6, -8, -3), head=(-8, 0, 0))
-    pulled = pose(DIPPED, handR=(0.24, -0.28, 0.2), tilt=(15, 10, 0), bend=(17, 16, 5), head=(16, 6, 0))
+    pulled = pose(hips=(0, 0.89, -0.02), handR=(0.29, -0.28, 0.22), tilt=(17, 12, 0), bend=(20, 20, 7), head=(18, 6, 0))
     punched = pose(ARMS_HIGH, handL=(0.3, -0.42, 0.16), handR=(0.33, 0.77, 0.14), bend=(-10, -8, -9))
     return from_standing("Victory", 3.7, shown=(1.0, 3.0), keys=[
-        key(0.45, FISTS_IN_FRONT, hips=(0, 1.05, 0), bend=(8, 0, 0), head=(10, 0, 0)),
+        *feet_apart(1.45, 2.56), key(0.45, FISTS_IN_FRONT, hips=(0, 1.05, 0), bend=(8, 0, 0), head=(10, 0, 0)),
         key(0.95, handL=(0.3, -0.44, 0.14), handR=(0.24, -0.1, 0.34), wristR=(-55, 18)),
         *in_turn(1.25, 0.23, 4, raised, pulled),
         key(2.05, pulled, wristR=(-55, 18)),
@@ -65,7 +68,7 @@ def flex():
     tensed = pose(BICEPS, hands=(0.45, 0.27, 0.07), hips=(0, 1.0, 0), tilt=(4, 0, 0), bend=(-8, 0, 0), knees=14,
                   shrugs=4)
     return from_standing("FlexCheer", 4.1, shown=(1.6, 3.4), keys=[
-        key(0.35, handR=(0.55, -0.2, 0.3), handL=(0.27, -0.64, 0.06)),
+        *feet_apart(2.1, 2.96), key(0.35, handR=(0.55, -0.2, 0.3), handL=(0.3, -0.64, 0.06)),
         key(0.7, BICEPS, handL=(0.29, -0.6, 0.06), wristL=(8, 6), elbowL=0, head=(6, 48, 0), bend=(0, 8, -5)),
         key(1.15, handR=(0.44, 0.27, 0.07), handL=(0.29, -0.6, 0.08), head=(8, 52, 0), hips=(0, 1.08, 0)),
         key(1.6, FISTS_IN_FRONT, DIPPED, hands=(0.3, -0.36, 0.3)),
@@ -79,12 +82,12 @@ def flex():
 
 def spin():
     """A jump with a whole turn, and the arms thrown open."""
-    wrapped = pose(feet=by_hips(0.07, -1.14, 0.02), hands=(0.12, -0.16, 0.25), tilt=(0, 0, 0), bend=(-2, 10, 0),
+    wrapped = pose(feet=by_hips(0.07, -1.14, 0.02), hands=(0.14, -0.14, 0.29), elbows=18, tilt=(0, 0, 0), bend=(-2, 10, 0),
                    head=(-4, 10, 0))
     return from_standing("SpinCheer", 2.4, shown=(0.2, 1.8), keys=[
         key(0.2, facing=0),
         key(0.45, DIPPED, hips=(0, 0.88, -0.03), tilt=(18, -18, 0), bend=(10, -26, 0), handL=(0.62, -0.35, -0.05),
-            handR=(0.05, -0.35, 0.42), curls=0.8, heels=0),
+            handR=(0.08, -0.3, 0.48), elbows=18, curls=0.8, heels=0),
         key(0.58, facing=0),
         *hop(0.63, 1.2, wrapped),
         *in_turn(0.75, 0.33, 2, pose(feet=by_hips(0.1, -1.15, 0.04))),
@@ -97,12 +100,13 @@ def spin():
 
 def yell():
     """Bent over both fists, shouting at the floor."""
-    roaring = pose(hips=(0, 0.9, -0.08), tilt=(27, 0, 0), bend=(20, 0, 0), head=(-6, 0, 0), hands=(0.27, -0.36, 0.3),
+    roaring = pose(hips=(0, 0.88, -0.04), tilt=(27, 0, 0), bend=(20, 0, 0), head=(-6, 0, 0), hands=(0.27, -0.36, 0.3),
                    wrists=(-70, 22), elbows=18, curls=1, knees=14, shrugs=7)
     return from_standing("YellCheer", 2.6, [
+        *feet_apart(0.6, 1.95),
         key(0.4, FISTS_IN_FRONT, hands=(0.34, 0.12, 0.26), hips=(0, 1.11, 0.02), tilt=(-2, 0, 0), bend=(-13, 0, 0),
             head=(-18, 0, 0)),
-        *in_turn(0.68, 0.13, 9, roaring, pose(roaring, hands=(0.26, -0.32, 0.3), hips=(0, 0.915, -0.08),
+        *in_turn(0.68, 0.13, 9, roaring, pose(roaring, hands=(0.26, -0.32, 0.3), hips=(0, 0.895, -0.04),
                                               head=(-9, 5, 0))),
         key(2.1, FISTS_IN_FRONT, hands=(0.28, -0.42, 0.24), hips=(0, 1.08, 0), tilt=(3, 0, 0), bend=(-3, 0, 0))])
 
@@ -120,11 +124,12 @@ def cheering():
 
 def battlecry():
     """Gathers, then the chest out and the head back, fists wide and low."""
-    roaring = pose(hips=(0, 0.97, 0.06), tilt=(-5, 0, 0), bend=(-27, 0, 0), head=(-44, 0, 0), hands=(0.66, -0.3, 0.04),
+    roaring = pose(hips=(0, 0.95, 0.03), tilt=(-5, 0, 0), bend=(-27, 0, 0), head=(-44, 0, 0), hands=(0.66, -0.3, 0.04),
                    wrists=(-60, 22), elbows=-10, curls=1, knees=16)
     return from_standing("Battlecry", 2.7, shown=(0.4, 1.9), keys=[
-        key(0.62, FISTS_IN_FRONT, hips=(0, 0.92, -0.06), tilt=(21, 0, 0), bend=(27, 0, 0), head=(34, 0, 0),
-            hands=(0.08, -0.16, 0.28)),
+        *feet_apart(0.85, 1.48), key(0.3, hands=(0.28, -0.4, 0.33), elbows=14),
+        key(0.62, FISTS_IN_FRONT, elbows=20, hips=(0, 0.92, -0.02), tilt=(21, 0, 0), bend=(27, 0, 0), head=(34, 0, 0),
+            hands=(0.1, -0.14, 0.31)),
         *in_turn(0.95, 0.14, 7, roaring, pose(roaring, hands=(0.64, -0.27, 0.05), bend=(-25, 0, 0))),
         key(2.25, STANDING, hands=(0.36, -0.55, 0.14), curls=0.9, bend=(-5, 0, 0), hips=(0, 1.07, 0.01))])
 
@@ -132,7 +137,7 @@ def battlecry():
 def clapping():
     apart = pose(hands=level(0.21, -0.2, 0.37), wrists=(0, -24), hips=(0, 1.1, 0))
     together = pose(hands=level(0.04, -0.17, 0.39), wrists=(0, -32), hips=(0, 1.09, 0))
-    return from_standing("Clapping", 3.0, [
+    return from_standing("Clapping", 3.0, springy=False, keys=[
         *in_turn(0.25, 2.2, 2, pose(curls=0.08)), *in_turn(0.36, 0.15, 15, apart, together), key(1.4, head=(-5, 8, 3))])
 
 

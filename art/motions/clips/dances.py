@@ -62,8 +62,8 @@ def soul_spin():
     """Two slides of the shoulders, a turn on the ball of the left foot, and a finger to the roof."""
     groove = pose(hips=(0.07, 1.01, 0), tilt=(6, 12, -5), bend=(4, 10, 10), handL=(0.1, -0.2, 0.34),
                   handR=(0.42, -0.24, 0.2), curls=0.8)
-    turning = pose(hips=(-0.14, 1.1, 0.11), tilt=(0, 0, 0), bend=(0, 0, 0), hands=(0.12, -0.2, 0.26),
-                   footR=by_hips(0.06, -0.85, -0.12), heelL=30)
+    turning = pose(hips=(-0.14, 1.1, 0.11), tilt=(0, 0, 0), bend=(0, 0, 0), hands=(0.15, -0.18, 0.3), elbows=16,
+                   footR=by_hips(0.17, -0.85, -0.12), heelL=30)
     pointing = pose(HANDS_ON_HIPS, hips=(0.1, 1.04, 0), tilt=(0, -8, -9), bend=(-8, 6, 4), head=(-26, 28, 0),
                     handR=(0.6, 0.62, 0.16), wristR=(20, 0), elbowR=0, curlR=1, fingerR=1, heelL=26)
     return from_standing("DanceSoulSpin", 3.8, [

@@ -1,6 +1,6 @@
 """Signs to others, ways to take a loss, and stretches."""
-from keys import at, in_turn, key, level, mirror, pose
-from poses import HANDS_ON_HEAD, HANDS_ON_HIPS, from_standing
+from keys import in_turn, key, level, mirror, pose, resting_on
+from poses import HANDS_ON_HEAD, HANDS_ON_HIPS, HANDS_ON_KNEES, feet_apart, from_standing
 
 HALF_RAISED = pose(handR=(0.32, -0.25, 0.36))
 
@@ -21,8 +21,9 @@ def beckon():
 
 
 def salute():
-    saluting = pose(handR=(0.29, 0.22, 0.14), wristR=(22, 0), elbowR=22, curlR=0, bend=(-6, 0, 0), head=(-5, 0, 0),
-                    handL=(0.25, -0.68, 0))
+    at_the_brow = resting_on("head", (0.2, 0.11, 0.1), faces=(-0.45, -0.8, 0.3), fingers=(-0.85, 0.5, 0))
+    saluting = pose(handR=at_the_brow, wristR=(22, 0), elbowR=22, curlR=0, bend=(-6, 0, 0), head=(-5, 0, 0),
+                    handL=(0.285, -0.68, 0))
     return from_standing("Salute", 2.5, [
         key(0.3, HALF_RAISED), key(0.6, saluting), key(1.45, saluting),
         key(1.68, handR=(0.58, 0.24, 0.4), wristR=(35, -5), elbowR=5),
@@ -37,20 +38,19 @@ def look_over_shoulder():
 
 
 def shake_head():
-    left = pose(head=(14, -30, -3), bend=(7, -4, 0))
+    left = pose(head=(18, -36, -4), bend=(10, -6, 0))
     return from_standing("ShakeHead", 2.4, [*in_turn(0.35, 0.27, 6, left, mirror(left)),
                                             key(1.0, shrugs=-4, hips=(0, 1.09, -0.015))])
 
 
 def defeat():
     """Hands to the head, then folded over onto the knees."""
-    folded = pose(hips=(0, 0.95, -0.13), tilt=(48, 0, 0), bend=(28, 0, 0), head=(62, 0, 0), handL=at(-0.17, 0.72, 0.2),
-                  handR=at(0.17, 0.72, 0.2), elbows=24, wrists=(75, -30))
+    folded = pose(HANDS_ON_KNEES, hips=(0, 0.95, -0.13), tilt=(48, 0, 0), bend=(28, 0, 0), head=(62, 0, 0))
     return from_standing("Defeat", 4.4, [
-        key(0.3, hands=(0.26, -0.12, 0.36)),
+        key(0.3, hands=(0.3, -0.06, 0.36)),
         *in_turn(0.65, 0.4, 2, pose(HANDS_ON_HEAD, bend=(-15, 0, 0), head=(-30, 0, 0),
                                     hips=(0, 1.09, 0.04), tilt=(-3, 0, 0))),
-        key(1.42, hands=(0.26, -0.08, 0.4)), key(1.85, folded),
+        key(1.42, hands=(0.3, -0.06, 0.4)), key(1.85, folded),
         key(2.4, head=(66, 14, 0), bend=(32, 0, 0)), key(2.8, head=(66, -14, 0)), key(3.25, folded),
         key(3.9, hips=(0, 1.08, -0.02), tilt=(6, 0, 0), bend=(12, 0, 0), head=(26, 0, 0),
             hands=level(0.25, -0.66, 0.05))])
@@ -76,7 +76,7 @@ def stretch_side():
                        hips=(0.08, 1.085, 0), tilt=(0, 0, -7), bend=(-2, 0, -32), look=0.2)
     further = pose(to_the_left, bend=(-2, 0, -40), hips=(0.095, 1.08, 0))
     return from_standing("StretchSide", 5.6, [
-        key(0.5, handR=(0.8, 0.05, 0.2)), key(1.15, to_the_left), key(1.9, further),
+        *feet_apart(0.5, 4.95), key(0.5, handR=(0.8, 0.05, 0.2)), key(1.15, to_the_left), key(1.9, further),
         key(2.75, hands=(0.78, 0.05, 0.22), elbows=0),
         key(3.6, mirror(to_the_left)), key(4.35, mirror(further)), key(5.05, handL=(0.8, 0.0, 0.2))])
 

@@ -1,9 +1,9 @@
 """How athletes stand about in the menus: glad, beaten, tired or waiting. All are loops."""
-from keys import by_hips, in_turn, key, level, mirror, pose
+from keys import by_hips, in_turn, key, level, mirror, pose, resting_on
 from poses import HANDS_ON_HIPS, breathing, idling
 
 ON_THE_RIGHT_LEG = pose(hips=(0.06, 1.092, 0), tilt=(0, -5, -5))
-HANGING_ARMS = pose(hands=level(0.24, -0.68, 0.03), wrists=(25, 8), curls=0.25)
+HANGING_ARMS = pose(hands=level(0.27, -0.68, 0.03), wrists=(25, 8), curls=0.25)
 
 
 def happy():
@@ -39,8 +39,9 @@ def hands_on_hips_and_head_down():
 
 
 def face_in_hand():
+    over_the_eyes = resting_on("head", (0.015, 0.12, 0.12), faces=(-0.1, 0, -1), fingers=(-0.35, 1, 0))
     return idling("SadIdleThird", 5.0, [
-        key(0, HANDS_ON_HIPS, mirror(ON_THE_RIGHT_LEG), handR=(0.04, 0.07, 0.25), wristR=(-80, -6), elbowR=0,
+        key(0, HANDS_ON_HIPS, mirror(ON_THE_RIGHT_LEG), handR=over_the_eyes, wristR=(-80, -6), elbowR=0,
             curlR=0.25, spreadR=0.7, head=(22, 0, 0), look=0),
         key(1.6, head=(25, -7, 0)),
         key(2.5, hips=(-0.035, 1.09, 0), head=(25, 6, 0)),
@@ -48,8 +49,9 @@ def face_in_hand():
 
 
 def hands_behind_head():
+    behind = resting_on("head", (0.075, 0.13, -0.135), faces=(-0.5, 0, 1), fingers=(-1, 0.35, -0.5))
     return idling("SadIdleFourth", 5.0, [
-        key(0, hips=(0.015, 1.097, 0.03), tilt=(-2, 0, 0), hands=(0.17, 0.26, -0.17), elbows=0, wrists=(-35, 18),
+        key(0, hips=(0.015, 1.097, 0.03), tilt=(-2, 0, 0), hands=behind, elbows=12, wrists=(-35, 18),
             head=(-18, 8, 0)),
         key(2.5, hips=(-0.02, 1.097, 0.025), tilt=(-1, -7, 1), head=(-10, -14, 0)),
         *breathing(5.0, (-6, 0, 0), 2, depth=2.5)])
@@ -71,17 +73,19 @@ def looking_around():
 
 def looking_afar():
     """A hand shades the eyes."""
+    shading = resting_on("head", (0.04, 0.175, 0.16), faces=(0, -1, 0), fingers=(-1, 0.12, 0.1))
     return idling("LookingIdle", 5.0, [
-        key(0, HANDS_ON_HIPS, handR=(0.17, 0.33, 0.18), wristR=(-12, 34), elbowR=26, curlR=0.1, look=0, head=(-4, 0, 0),
+        key(0, HANDS_ON_HIPS, handR=shading, wristR=(-12, 34), elbowR=26, curlR=0.1, look=0, head=(-4, 0, 0),
             hips=(0.02, 1.09, -0.02), tilt=(6, 8, 0), bend=(0, 18, 0)),
         key(2.5, hips=(-0.02, 1.09, -0.02), tilt=(6, -8, 0), bend=(0, -20, 0))])
 
 
 def shifting_weight():
-    right = pose(ON_THE_RIGHT_LEG, bend=(2, 3, 7), head=(2, 5, -2), heelL=7, heelR=0)
+    right = pose(hips=(0.085, 1.085, 0), tilt=(0, -9, -8), bend=(2, 6, 12), head=(2, 8, -4), heelL=20, heelR=0,
+                 handR=level(0.36, -0.64, 0.0), handL=level(0.27, -0.66, 0.1))
     return idling("WeightShiftIdle", 6.0, [
-        key(0, right), key(2.0, right, hips=(0.068, 1.09, 0.005)), key(3.0, mirror(right)),
-        key(5.0, mirror(right), hips=(-0.068, 1.09, 0.005))])
+        key(0, right), key(2.0, right, hips=(0.095, 1.082, 0.005)), key(3.0, mirror(right)),
+        key(5.0, mirror(right), hips=(-0.095, 1.082, 0.005))])
 
 
 def chatting():
@@ -94,7 +98,7 @@ def chatting():
         key(2.9, hands=(0.42, -0.36, 0.3), wrists=(-75, -18), shrugs=11, head=(-3, -6, -9), bend=(-3, 0, 0)),
         key(3.5, mirror(ON_THE_RIGHT_LEG), hands=(0.24, -0.46, 0.3), wrists=(-25, 4), shrugs=0),
         *in_turn(3.9, 0.36, 4, mirror(offering), mirror(stressing)),
-        key(4.4, handR=(0.27, -0.64, 0.1), wristR=(8, 6))])
+        key(4.4, handR=(0.3, -0.64, 0.1), wristR=(8, 6))])
 
 
 CLIPS = [happy(), happy_other(), slumped(), hands_on_hips_and_head_down(), face_in_hand(), hands_behind_head(),

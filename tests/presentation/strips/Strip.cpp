@@ -14,6 +14,7 @@ namespace {
 
 constexpr float BallRadius = 0.105f;
 constexpr float JumpHeight = 0.55f;
+constexpr float HipsToRaisedHand = 1.65f;
 
 struct Caption : Component {
     std::string Text;
@@ -60,6 +61,13 @@ std::array<float, Strip::Pictures> TimesOf(const MotionRecord& motion) {
     return times;
 }
 
+std::array<float, Strip::Pictures> EvenTimes(std::pair<float, float> span) {
+    std::array<float, Strip::Pictures> times{};
+    for (std::size_t i = 0; i < times.size(); ++i)
+        times[i] = base::Lerp(span.first, span.second, static_cast<float>(i) / (Strip::Pictures - 1));
+    return times;
+}
+
 /// The game adds the height of a jump to a clip that `RootOffset` has set on the floor.
 float AirAt(const MotionRecord& motion, float time) {
     if (motion.TakeoffTime < 0.0f) return 0.0f;
@@ -92,8 +100,6 @@ bool RightPalmIsUp(const Mannequin& body) { return body.Bone(HumanBone::RightHan
 Strip::Strip(int height, float turn) : _studio(height * 4 / 5, height), _turn(turn), _floor(&LayFloor()) {
     _studio.Eye->Background = Color::Hex(0x2c3a52);
     _studio.Eye->FieldOfView = 24.0f;
-    _studio.Eye->Owner().SetPosition({0.0f, 2.4f, -8.7f});
-    _studio.Eye->Owner().LookAt({0.0f, 1.58f, 0.0f});
     _caption = &_studio.Eye->Owner().Add<Caption>().Text;
     _ball = &Headless::Place(Mesh::Sphere(), {}, Lit(Color::Hex(0xffd23c)), One * (2.0f * BallRadius)).Owner();
 
@@ -101,6 +107,15 @@ Strip::Strip(int height, float turn) : _studio(height * 4 / 5, height), _turn(tu
     sun.Owner().SetRotation(Quaternion::Euler(58.0f, 25.0f, 0.0f));
     sun.Shadows = Light::Softness::Soft;
     Ambient::Current() = {{0.45f, 0.47f, 0.52f}, {0.3f, 0.3f, 0.32f}, {0.2f, 0.16f, 0.13f}};
+}
+
+void Strip::Aim(const MotionRecord& motion) {
+    const auto& support = motion.RegularSupport;
+    float top = motion.TakeoffTime >= 0.0f ? 3.7f : 2.8f;
+    for (const auto& hips : support.HipHeight.Keys)
+        top = std::max(top, hips.Value + support.RootOffset.At(hips.Time) + HipsToRaisedHand);
+    _studio.Eye->Owner().SetPosition(Vec3{0.0f, 0.66f, -2.55f} * top);
+    _studio.Eye->Owner().LookAt(Up * (0.46f * top));
 }
 
 std::optional<Vec3> Strip::BallAt(const MotionRecord& motion, const Mannequin& body, float time) {
@@ -121,7 +136,8 @@ Picture Strip::Draw(const MotionRecord& motion, Mannequin& body, const presentat
     const Quaternion facing = Quaternion::Euler(0.0f, 180.0f - _turn, 0.0f);
     Picture strip(Screen::Width() * Pictures, Screen::Height(), {0, 0, 0});
     int left = 0;
-    for (const float time : TimesOf(motion)) {
+    Aim(motion);
+    for (const float time : Span ? EvenTimes(*Span) : TimesOf(motion)) {
         body.Root().SetWorld({}, facing);
         body.Pose(motion.Clip, time);
         const Vec3 hips = body.Bone(HumanBone::Hips).Position(), travelled{hips.X, 0.0f, hips.Z};

@@ -17,6 +17,9 @@ public:
     /// `height` in pixels; the body is turned by `turn` degrees away from facing the eye.
     Strip(int height, float turn);
 
+    /// Seconds of the clip to show in place of the whole motion, to judge the flow of a short stretch.
+    std::optional<std::pair<float, float>> Span;
+
     engine::Picture Draw(const presentation::MotionRecord& motion, Mannequin& body,
                          const presentation::BodySupport& support);
 
@@ -24,6 +27,9 @@ private:
     /// Where the ball is at that time of the clip, in which the body is posed; nothing when there is none.
     static std::optional<engine::Vec3> BallAt(const presentation::MotionRecord& motion, const Mannequin& body,
                                               float time);
+
+    /// Comes as near as the highest point of the motion allows.
+    void Aim(const presentation::MotionRecord& motion);
 
     Headless _studio;
     float _turn;

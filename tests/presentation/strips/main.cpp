@@ -11,6 +11,7 @@
 ///     brimvale_strips Spike Dive --body Female --turn 90 --height 300 --rows 4 --out shots
 ///
 /// Without names it draws all. Bodies: Male, MaleStrong, Female, FemaleStrong.
+/// With `--from 0.8 --until 1.1` a strip shows only those seconds of its clip.
 namespace {
 
 using presentation::ImportedAthleteLibrary;
@@ -18,8 +19,9 @@ using presentation::MotionRecord;
 
 struct Request {
     std::vector<std::string> Motions;
-    std::map<std::string, std::string> Options{
-        {"--body", "Male"}, {"--turn", "55"}, {"--height", "240"}, {"--rows", "6"}, {"--out", "."}};
+    std::map<std::string, std::string> Options{{"--body", "Male"}, {"--turn", "55"}, {"--height", "240"},
+                                               {"--rows", "6"},    {"--out", "."},   {"--from", "0"},
+                                               {"--until", ""}};
 
     Request(int argc, char** argv) {
         for (int i = 1; i < argc; ++i) {
@@ -29,7 +31,8 @@ struct Request {
             else if (Options.contains(word) && i + 1 < argc)
                 Options[word] = argv[++i];
             else
-                throw std::invalid_argument("there are --body --turn --height --rows --out, each with a value");
+                throw std::invalid_argument(
+                    "there are --body --turn --height --rows --out --from --until, each with a value");
         }
     }
 };
@@ -55,6 +58,7 @@ void PutBelow(engine::Picture& sheet, const engine::Picture& strip) {
 void Run(const Request& request) {
     const auto option = [&](const char* name) { return request.Options.at(name); };
     Strip strip(std::stoi(option("--height")), std::stof(option("--turn")));
+    if (!option("--until").empty()) strip.Span = {std::stof(option("--from")), std::stof(option("--until"))};
     const auto library = ImportedAthleteLibrary::LoadWithMoods();
     if (!library || !library->IsValid()) throw std::runtime_error("the library of athletes is missing or not valid");
 
