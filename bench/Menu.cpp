@@ -1,5 +1,5 @@
 // Processor time of the menus, with the game's own sheet on a phone of 1170 x 2532 pixels: a screen of 600 elements and
-// a confetti of 330 shapes. The graphics card is left out.
+// 330 small shapes over it. The graphics card is left out.
 
 #include <benchmark/benchmark.h>
 
@@ -107,29 +107,47 @@ void Scrolling(benchmark::State& state) {
     phone.Measure(state, [&] { phone.List->SetOffset(std::fmod(phone.List->Offset() + 7.0f, 2000.0f)); });
 }
 
-/// Over the whole screen of 600 elements, which is painted again with it.
-void Confetti(benchmark::State& state) {
+/// The `n`th of many, turned by `angle` radians.
+using Shape = void (*)(VectorPainter& painter, int n, Vec2 at, float angle);
+
+void Confetti(VectorPainter& painter, int n, Vec2 at, float angle) {
+    const Vec2 along = Vec2{std::cos(angle), std::sin(angle)} * 5.0f, across{along.Y * 0.5f, along.X * -0.5f};
+    if (n % 3 == 0)
+        painter.Arc(at, 3.0f, 0, 360);
+    else
+        for (const Vec2 corner : {along + across, along - across, (along + across) * -1.0f, across - along})
+            painter.LineTo(at + corner);
+    painter.Fill();
+}
+
+void Rings(VectorPainter& painter, int, Vec2 at, float) {
+    painter.Arc(at, 6.0f, 0, 360);
+    painter.Stroke();
+}
+
+void Arcs(VectorPainter& painter, int, Vec2 at, float angle) {
+    painter.Cap = LineCap::Round;
+    painter.Arc(at, 6.0f, angle * 57.3f, angle * 57.3f + 270.0f);
+    painter.Stroke();
+}
+
+/// Over the whole screen of 600 elements, which is painted again with them.
+void Shapes(benchmark::State& state, Shape shape) {
     Phone phone;
     float time = 0.0f;
-    Element& confetti = phone.Menu.Root().Add().Cover().SetPainter([&](VectorPainter& painter) {
+    Element& layer = phone.Menu.Root().Add().Cover().SetPainter([&](VectorPainter& painter) {
+        painter.LineWidth = 2.0f;
         for (int i = 0; i < 330; ++i) {
             const auto n = static_cast<float>(i);
-            const Vec2 at{std::fmod(n * 37.0f, 390.0f), std::fmod(n * 53.0f + time * 90.0f, 844.0f)};
-            const Vec2 along = Vec2{std::cos(n + time), std::sin(n + time)} * 5.0f,
-                       across{along.Y * 0.5f, along.X * -0.5f};
             painter.FillColor = Color::Hex(static_cast<std::uint32_t>(i) * 2654435u & 0xFFFFFF, 0.8f);
+            painter.StrokeColor = painter.FillColor;
             painter.BeginPath();
-            if (i % 3 == 0)
-                painter.Arc(at, 3.0f, 0, 360);
-            else
-                for (const Vec2 corner : {along + across, along - across, (along + across) * -1.0f, across - along})
-                    painter.LineTo(at + corner);
-            painter.Fill();
+            shape(painter, i, {std::fmod(n * 37.0f, 390.0f), std::fmod(n * 53.0f + time * 90.0f, 844.0f)}, n + time);
         }
     });
     phone.Measure(state, [&] {
         time += 0.033f;
-        confetti.Repaint();
+        layer.Repaint();
     });
 }
 
@@ -137,7 +155,9 @@ BENCHMARK(Rebuild)->Unit(benchmark::kMicrosecond)->Iterations(300);
 BENCHMARK(RebuildWithNewTexts)->Unit(benchmark::kMicrosecond)->Iterations(300);
 BENCHMARK(StillFrame)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 BENCHMARK(Scrolling)->Unit(benchmark::kMicrosecond)->Iterations(1000);
-BENCHMARK(Confetti)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(Shapes, Confetti, Confetti)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(Shapes, Rings, Rings)->Unit(benchmark::kMicrosecond)->Iterations(1000);
+BENCHMARK_CAPTURE(Shapes, Arcs, Arcs)->Unit(benchmark::kMicrosecond)->Iterations(1000);
 
 } // namespace
 

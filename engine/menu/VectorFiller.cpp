@@ -60,15 +60,19 @@ Vec2 LeftOf(Vec2 from, Vec2 to) {
 }
 
 void FindMiters(std::span<const Vec2> outline, std::vector<Vec2>& miters) {
-    // Keeps the step at a sharp tip below 3.
-    constexpr float sharpest = 0.25f;
     miters.resize(outline.size());
     Vec2 before = LeftOf(outline.back(), outline.front());
     for (std::size_t i = 0; i < outline.size(); ++i) {
         const Vec2 after = LeftOf(outline[i], outline[i + 1 == outline.size() ? 0 : i + 1]);
-        miters[i] = (before + after) / std::max(1.0f + Vec2::Dot(before, after), sharpest);
+        miters[i] = Miter(before, after);
         before = after;
     }
+}
+
+int PieceCount(float wanted) { return wanted > 1.0f ? static_cast<int>(std::ceil(std::min(wanted, 256.0f))) : 1; }
+
+int PiecesOfArc(float radiusInPixels, float radians) {
+    return PieceCount(std::abs(radians) * std::sqrt((radiusInPixels + 1.0f) / (8.0f * CurveTolerance)));
 }
 
 void VectorFiller::Fill(const VectorPath& core, Color32 color, float rim, VectorMesh& target) {

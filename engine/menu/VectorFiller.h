@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -32,8 +33,18 @@ struct VectorPath {
 constexpr float Cross(Vec2 a, Vec2 b) { return a.X * b.Y - a.Y * b.X; }
 /// Of length 1, to the left of the way as the screen shows it: outwards on a clockwise outline.
 Vec2 LeftOf(Vec2 from, Vec2 to);
-/// For each corner of a closed outline, the step that moves both of its edges to the left by 1.
+/// The step at a corner that moves both of its edges by 1, from what is left of each. At a sharp tip it stays below 3.
+inline Vec2 Miter(Vec2 before, Vec2 after) {
+    return (before + after) / std::max(1.0f + Vec2::Dot(before, after), 0.25f);
+}
+/// That of each corner of a closed outline.
 void FindMiters(std::span<const Vec2> outline, std::vector<Vec2>& miters);
+
+/// Pixels that the straight pieces of a curve may stray from it.
+inline constexpr float CurveTolerance = 0.15f;
+/// Rounded up, and from 1 to 256.
+int PieceCount(float wanted);
+int PiecesOfArc(float radiusInPixels, float radians);
 
 /// Covers what a path winds around with triangles that do not overlap, and lays a rim around them that fades out.
 class VectorFiller {

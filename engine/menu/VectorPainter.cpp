@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/menu/VectorBand.h"
 #include "engine/menu/VectorFiller.h"
 
 // A shape is drawn half a pixel smaller all round (its core), with a rim of one pixel that fades out. What is thinner
@@ -14,18 +15,12 @@ namespace engine::menu {
 namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
-/// Pixels that the straight pieces of a curve may stray from it.
-constexpr float Tolerance = 0.15f;
 /// Pixels.
 constexpr float ThinnestCore = 0.05f;
-/// A join whose tip would lie further out, in half widths, is cut off.
-constexpr float MiterLimit = 10.0f;
-
-int PieceCount(float wanted) { return wanted > 1.0f ? static_cast<int>(std::ceil(std::min(wanted, 256.0f))) : 1; }
 
 /// From the end of `ray`, which is added too.
 void AddArc(VectorPath& path, Vec2 center, Vec2 ray, float radians, float pixel) {
-    const int pieces = PieceCount(std::abs(radians) * std::sqrt((ray.Length() / pixel + 1.0f) / (8.0f * Tolerance)));
+    const int pieces = PiecesOfArc(ray.Length() / pixel, radians);
     const float step = radians / static_cast<float>(pieces);
     const float cos = std::cos(step), sin = std::sin(step);
     for (int i = 0; i <= pieces; ++i) {
@@ -59,12 +54,8 @@ Bulk BulkOf(const VectorPath& path) {
 }
 
 /// Walks around a line, always on its left.
-struct Outliner {
+struct Outliner : VectorPen {
     VectorPath& Core;
-    float HalfWidth;
-    float Pixel;
-    LineJoin Join;
-    LineCap Cap;
 
     void AroundOpen(std::span<const Vec2> line) const {
         const std::size_t last = line.size() - 1;
@@ -91,9 +82,7 @@ struct Outliner {
     void AddCap(Vec2 from, Vec2 end) const {
         const Vec2 left = LeftOf(from, end);
         if (Cap == LineCap::Round) return AddArc(Core, end, left * HalfWidth, Pi, Pixel);
-        const float beyond =
-            Cap == LineCap::Square ? HalfWidth : -std::min(0.5f * Pixel, 0.45f * Vec2::Distance(from, end));
-        const Vec2 tip = end + Vec2{-left.Y, left.X} * beyond;
+        const Vec2 tip = end + Vec2{-left.Y, left.X} * Overhang(Vec2::Distance(from, end));
         Core.Add(tip + left * HalfWidth);
         Core.Add(tip - left * HalfWidth);
     }
@@ -102,8 +91,8 @@ struct Outliner {
         const Vec2 before = LeftOf(from, corner), after = LeftOf(corner, to);
         const float sin = Cross(before, after), cos = Vec2::Dot(before, after);
         const bool isInside = sin < 0.0f;
-        const float room = 0.5f * std::min(Vec2::Distance(from, corner), Vec2::Distance(corner, to));
-        if (isInside ? -sin * HalfWidth <= room * (1.0f + cos) : IsPointed(cos))
+        const float shorter = std::min(Vec2::Distance(from, corner), Vec2::Distance(corner, to));
+        if (isInside ? HasRoomInside(-sin, cos, shorter) : IsPointed(cos))
             return Core.Add(corner + (before + after) * (HalfWidth / (1.0f + cos)));
         if (!isInside && Join == LineJoin::Round)
             return AddArc(Core, corner, before * HalfWidth, std::abs(std::atan2(sin, cos)), Pixel);
@@ -111,11 +100,6 @@ struct Outliner {
         // By way of the corner itself, the loop that this makes winds like the rest.
         if (isInside) Core.Add(corner);
         Core.Add(corner + after * HalfWidth);
-    }
-
-    bool IsPointed(float cos) const {
-        const float limit = Join == LineJoin::Miter ? MiterLimit : 1.0f + Tolerance * Pixel / (HalfWidth + Pixel);
-        return (1.0f + cos) * limit * limit >= 2.0f;
     }
 };
 
@@ -126,6 +110,7 @@ struct VectorPainter::Workspace {
     VectorPath Core;
     std::vector<Vec2> Miters;
     VectorFiller Filler;
+    VectorBand Band;
 
     static Workspace& OfThisThread() {
         thread_local Workspace workspace;
@@ -159,7 +144,7 @@ void VectorPainter::CurveTo(Vec2 firstControl, Vec2 secondControl, Vec2 end) {
     const Vec2 start = path.Parts.back().Closed ? path.Points[path.Parts.back().From] : path.Points.back();
     const float bend = std::max((start - firstControl * 2.0f + secondControl).Length(),
                                 (firstControl - secondControl * 2.0f + end).Length());
-    const int pieces = PieceCount(std::sqrt(0.75f * bend / (Tolerance * _pixel)));
+    const int pieces = PieceCount(std::sqrt(0.75f * bend / (CurveTolerance * _pixel)));
     for (int i = 1; i <= pieces; ++i) {
         const float t = static_cast<float>(i) / static_cast<float>(pieces), s = 1.0f - t;
         LineTo(start * (s * s * s) + firstControl * (3.0f * s * s * t) + secondControl * (3.0f * s * t * t) +
@@ -170,8 +155,15 @@ void VectorPainter::CurveTo(Vec2 firstControl, Vec2 secondControl, Vec2 end) {
 void VectorPainter::Arc(Vec2 center, float radius, float fromDegrees, float toDegrees) {
     const float from = fromDegrees * Pi / 180.0f;
     const Vec2 ray = Vec2{std::cos(from), std::sin(from)} * radius;
+    const float sweep = std::clamp(toDegrees - fromDegrees, -360.0f, 360.0f);
+    VectorPath& path = _work.Path;
     LineTo(center + ray);
-    AddArc(_work.Path, center, ray, std::clamp(toDegrees - fromDegrees, -360.0f, 360.0f) * Pi / 180.0f, _pixel);
+    const bool isRing = std::abs(sweep) == 360.0f && path.Parts.back().Count == 1;
+    AddArc(path, center, ray, sweep * Pi / 180.0f, _pixel);
+    if (!isRing) return;
+    // Rounding has carried the last point a little off the first.
+    path.Points.back() = path.Points[path.Parts.back().From];
+    path.Close();
 }
 
 void VectorPainter::ClosePath() {
@@ -179,13 +171,13 @@ void VectorPainter::ClosePath() {
 }
 
 void VectorPainter::Fill() {
-    auto& [path, core, miters, filler] = _work;
+    auto& [path, core, miters, filler, band] = _work;
     const Bulk bulk = BulkOf(path);
     const float inset = 0.5f * std::min(_pixel, (1.0f - ThinnestCore) * bulk.Thickness);
     core.Clear();
     for (const VectorPath::Part& part : path.Parts) {
         std::span<const Vec2> points = path.PointsOf(part);
-        if (points.size() > 1 && Vec2::Distance(points.front(), points.back()) < Tolerance * _pixel)
+        if (points.size() > 1 && Vec2::Distance(points.front(), points.back()) < CurveTolerance * _pixel)
             points = points.first(points.size() - 1);
         if (points.size() < 3) continue;
         FindMiters(points, miters);
@@ -196,17 +188,23 @@ void VectorPainter::Fill() {
 }
 
 void VectorPainter::Stroke() {
-    auto& [path, core, miters, filler] = _work;
+    auto& [path, core, miters, filler, band] = _work;
     if (!(LineWidth > 0.0f)) return;
-    const Outliner outliner{core, 0.5f * std::max(LineWidth - _pixel, ThinnestCore * _pixel), _pixel, Join, Cap};
+    const VectorPen pen{0.5f * std::max(LineWidth - _pixel, ThinnestCore * _pixel), _pixel, Join, Cap};
+    const Color32 color = StrokeColor.WithAlpha(StrokeColor.A * std::min(LineWidth / _pixel, 1.0f));
+    if (color.A == 0 || path.Points.size() < 2) return;
+    const auto isLoop = [](const VectorPath::Part& part) { return part.Closed && part.Count > 2; };
+    if (path.Parts.size() == 1 && band.Stroke(path.Points, isLoop(path.Parts.front()), pen, color, _target)) return;
+
+    const Outliner outliner{pen, core};
     core.Clear();
     for (const VectorPath::Part& part : path.Parts) {
-        if (part.Closed && part.Count > 2)
+        if (isLoop(part))
             outliner.AroundClosed(path.PointsOf(part));
         else if (part.Count > 1)
             outliner.AroundOpen(path.PointsOf(part));
     }
-    filler.Fill(core, StrokeColor.WithAlpha(StrokeColor.A * std::min(LineWidth / _pixel, 1.0f)), _pixel, _target);
+    filler.Fill(core, color, _pixel, _target);
 }
 
 void VectorPainter::AddMesh(std::span<const Canvas::Vertex> vertices, std::span<const std::uint32_t> indices) {

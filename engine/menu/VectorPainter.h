@@ -41,7 +41,8 @@ public:
     /// Without a point before it, it only moves.
     void LineTo(Vec2 point);
     void CurveTo(Vec2 firstControl, Vec2 secondControl, Vec2 end);
-    /// A line to its start, then the arc. Degrees from +x towards +y: clockwise when `to` is the greater.
+    /// A line to its start, then the arc. Degrees from +x towards +y: clockwise when `to` is the greater. A whole
+    /// circle that begins its part of the path closes it.
     void Arc(Vec2 center, float radius, float fromDegrees, float toDegrees);
     void ClosePath();
 

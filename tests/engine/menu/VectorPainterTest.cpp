@@ -196,6 +196,47 @@ TEST(VectorPainter, MixesAStrokeInOnceWhereItCoversItself) {
     }
 }
 
+// A second part that draws nothing keeps a stroke from the quick way of rings and arcs.
+TEST(VectorPainter, StrokesArcsAndBentLinesAlikeAloneAndAmongOthers) {
+    std::mt19937 random(3);
+    const auto upTo = [&](unsigned most) { return static_cast<float>(random() % (most + 1)); };
+    for (int round = 0; round < 400; ++round) {
+        const float radius = 2 + upTo(28), from = upTo(360), sweep = upTo(800) - 400, width = 2 + upTo(14);
+        std::vector<Vec2> line = Scribble(random);
+        line.resize(std::min(line.size(), std::size_t{2} + random() % 4));
+        const auto join = static_cast<LineJoin>(random() % 3);
+        const auto cap = static_cast<LineCap>(random() % 3);
+        const bool isClosed = random() % 3 == 0;
+        const auto stroked = [&](bool isAlone) {
+            return Coverage([&](VectorPainter& painter) {
+                painter.StrokeColor = Color::White.WithAlpha(0.5f);
+                painter.LineWidth = width;
+                painter.Join = join;
+                painter.Cap = cap;
+                round % 2 == 0 ? painter.Arc({50, 50}, radius, from, from + sweep) : Trace(painter, line);
+                if (isClosed) painter.ClosePath();
+                if (!isAlone) painter.MoveTo({0, 0});
+                painter.Stroke();
+            });
+        };
+        const Coverage alone = stroked(true), among = stroked(false);
+        int differing = 0;
+        for (int y = 0; y < Side; ++y)
+            for (int x = 0; x < Side; ++x) differing += std::abs(alone.At(x, y) - among.At(x, y)) > 0.15f;
+        EXPECT_LE(differing, 2) << round;
+    }
+}
+
+TEST(VectorPainter, StrokesAWholeCircleWithoutASeam) {
+    const Coverage ring([](VectorPainter& painter) {
+        painter.LineWidth = 20;
+        painter.Arc({-350, 50}, 400, 0, 360);
+        painter.Stroke();
+    });
+    for (int y = 45; y < 55; ++y)
+        for (int x = 42; x < 58; ++x) ASSERT_NEAR(ring.At(x, y), 1.0f, 0.01f) << x << " " << y;
+}
+
 TEST(VectorPainter, DrawsNothingOfWhatIsNoShape) {
     constexpr float nan = std::numeric_limits<float>::quiet_NaN();
     const Coverage coverage([](VectorPainter& painter) {
