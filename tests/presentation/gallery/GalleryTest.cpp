@@ -123,21 +123,6 @@ std::vector<std::string> FaultsOfTexts(Element& root) {
     return faults;
 }
 
-TEST_F(Pages, HoldEveryTextWholeInEveryLanguageAndSize) {
-    for (const Device& device : Devices) {
-        Gallery gallery(device);
-        for (const std::string_view locale : Samples::Locales) {
-            gallery.Speak(locale);
-            for (const std::string_view page : PageNames) {
-                gallery.Show(page);
-                gallery.Settle();
-                for (const std::string& fault : FaultsOfTexts(gallery.Panel().Root()))
-                    ADD_FAILURE() << device.Name << " " << locale << " " << page << " " << fault;
-            }
-        }
-    }
-}
-
 TEST_F(Pages, FindThePicturesOfTheirSymbols) {
     Gallery gallery(Devices[0], 1);
     for (const std::string_view page : PageNames) gallery.Show(page);
@@ -193,6 +178,18 @@ private:
 };
 
 class EachPage : public Pages, public testing::WithParamInterface<std::string_view> {};
+
+TEST_P(EachPage, HoldsEveryTextWholeInEveryLanguageAndSize) {
+    for (const Device& device : Devices) {
+        Gallery gallery(device);
+        for (const std::string_view locale : Samples::Locales) {
+            gallery.Speak(locale);
+            gallery.Show(GetParam());
+            gallery.Settle();
+            EXPECT_THAT(FaultsOfTexts(gallery.Panel().Root()), testing::IsEmpty()) << device.Name << " " << locale;
+        }
+    }
+}
 
 TEST_P(EachPage, OutlastsTenThousandRandomFingers) {
     Gallery gallery(Devices[1], 1);
