@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/TextService.h"
 #include "engine/Texture.h"
@@ -23,19 +24,32 @@ std::array<Canvas::Vertex, 4> Quad(const Rect& area, const Rect& uv, Color32 tin
              {{area.X, area.YMax()}, {uv.X, uv.Y}, tint}}};
 }
 
+/// Whole pixels.
+Rect Around(std::span<const Canvas::Vertex> vertices) {
+    Vec2 low = vertices.front().At, high = low;
+    for (const Canvas::Vertex& vertex : vertices) {
+        low = {std::min(low.X, vertex.At.X), std::min(low.Y, vertex.At.Y)};
+        high = {std::max(high.X, vertex.At.X), std::max(high.Y, vertex.At.Y)};
+    }
+    low = {std::floor(low.X), std::floor(low.Y)};
+    return {low.X, low.Y, std::ceil(high.X) - low.X, std::ceil(high.Y) - low.Y};
+}
+
 } // namespace
 
 void Canvas::Clear() {
     _vertices.clear();
     _indices.clear();
     _batches.clear();
+    _group.reset();
     Matrix = {};
     Clip.reset();
     Mask.reset();
 }
 
 Canvas::Batch& Canvas::BatchFor(const std::shared_ptr<Texture>& texture) {
-    if (!_batches.empty() && _batches.back().Clip == Clip && _batches.back().Mask == Mask) {
+    const bool hasLast = _batches.size() > (_group ? _group->FirstBatch : 0) && _batches.back().Mix == Mixing::Over;
+    if (hasLast && _batches.back().Clip == Clip && _batches.back().Mask == Mask) {
         Batch& last = _batches.back();
         if (!last.Texture) last.Texture = texture;
         if (!texture || last.Texture == texture) return last;
@@ -60,6 +74,43 @@ void Canvas::Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex
     }
     for (std::uint32_t& index : std::span(_indices).subspan(firstIndex))
         index += static_cast<std::uint32_t>(firstVertex);
+}
+
+void Canvas::BeginGroup() { _group = Group{_vertices.size(), _batches.size()}; }
+
+// Without a picture of its own, which would make a phone's graphics card store and load the screen each time: first the
+// background is dimmed by as much as the group hides of it, then the layers are added from front to back, each with the
+// share that those before it have left.
+void Canvas::Fade(float opacity) {
+    const auto [firstVertex, first] = std::exchange(_group, std::nullopt).value();
+    if (firstVertex == _vertices.size()) return;
+    const std::size_t last = _batches.size();
+    const Rect area = Around(std::span(_vertices).subspan(firstVertex));
+    const auto share = static_cast<int>(std::lround(std::clamp(opacity, 0.0f, 1.0f) * 255.0f));
+
+    for (Batch& layer : std::span(_batches).subspan(first)) layer.Mix = Mixing::TakeShare;
+    _batches.push_back(Veil(area, 255 - share, Mixing::AddShare));
+    _batches.push_back(Veil(area, share, Mixing::Dim));
+    for (std::size_t layer = last; layer-- > first;) _batches.push_back(Reversed(_batches[layer]));
+    _batches.push_back(Veil(area, 255, Mixing::SetShare));
+    _batches.insert(_batches.begin() + static_cast<std::ptrdiff_t>(first), Veil(area, share, Mixing::SetShare));
+}
+
+Canvas::Batch Canvas::Veil(const Rect& area, int alpha, Mixing mix) {
+    const Batch veil{nullptr, Clip, std::nullopt, static_cast<std::uint32_t>(_indices.size()), Corners.size(), mix};
+    for (const std::uint32_t corner : Corners)
+        _indices.push_back(static_cast<std::uint32_t>(_vertices.size()) + corner);
+    for (const Vertex& corner : Quad(area, {}, {0, 0, 0, static_cast<std::uint8_t>(alpha)}))
+        _vertices.push_back({corner.At, NoTexture, corner.Tint});
+    return veil;
+}
+
+Canvas::Batch Canvas::Reversed(Batch batch) {
+    const std::uint32_t from = std::exchange(batch.From, static_cast<std::uint32_t>(_indices.size()));
+    _indices.resize(_indices.size() + batch.Count);
+    std::ranges::reverse_copy(std::span(_indices).subspan(from, batch.Count), _indices.begin() + batch.From);
+    batch.Mix = Mixing::Under;
+    return batch;
 }
 
 void Canvas::Fill(const Rect& area, const Color& color) { Add(nullptr, Quad(area, {}, color), Corners); }

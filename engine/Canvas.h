@@ -35,6 +35,19 @@ public:
 
         friend bool operator==(const RoundBox&, const RoundBox&) = default;
     };
+    /// How a batch meets what is there. All but the first serve `Fade`, and keep a share in the screen's alpha.
+    enum class Mixing : std::uint8_t {
+        Over,
+        /// The share becomes its alpha.
+        SetShare,
+        /// The share shrinks by what it covers.
+        TakeShare,
+        AddShare,
+        /// The colour there is multiplied by the share; then as `SetShare`.
+        Dim,
+        /// Its colour is added, times the share; then as `TakeShare`.
+        Under
+    };
     /// One call to the graphics card. Plain colours go along with any texture.
     struct Batch {
         std::shared_ptr<engine::Texture> Texture;
@@ -42,6 +55,7 @@ public:
         std::optional<RoundBox> Mask;
         std::uint32_t From = 0;
         std::uint32_t Count = 0;
+        Mixing Mix = Mixing::Over;
     };
 
     /// All that is added goes through it.
@@ -62,17 +76,34 @@ public:
     void Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
              std::span<const std::uint32_t> indices, float opacity = 1.0f);
 
+    /// What is added until `Fade` is faded as one picture: its layers do not shine through each other. Such groups
+    /// do not nest, and lie within the `Clip` that is set at both calls.
+    void BeginGroup();
+    void Fade(float opacity);
+    bool IsGrouping() const { return _group.has_value(); }
+
     void Clear();
     const std::vector<Vertex>& Vertices() const { return _vertices; }
     const std::vector<std::uint32_t>& Indices() const { return _indices; }
     const std::vector<Batch>& Batches() const { return _batches; }
 
 private:
+    /// Where it begins.
+    struct Group {
+        std::size_t FirstVertex;
+        std::size_t FirstBatch;
+    };
+
     Batch& BatchFor(const std::shared_ptr<Texture>& texture);
+    /// In screen pixels, whatever the matrix and the mask.
+    Batch Veil(const Rect& area, int alpha, Mixing mix);
+    /// The same triangles from front to back.
+    Batch Reversed(Batch batch);
 
     std::vector<Vertex> _vertices;
     std::vector<std::uint32_t> _indices;
     std::vector<Batch> _batches;
+    std::optional<Group> _group;
 };
 
 } // namespace engine

@@ -66,6 +66,18 @@ void SetBlending(Blending blend) {
         glBlendFuncSeparate(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
 }
 
+/// For colours that come multiplied by their alpha.
+void SetMixing(Canvas::Mixing mix) {
+    static constexpr GLenum factors[][4]{{GL_ONE, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+                                         {GL_ZERO, GL_ONE, GL_ONE, GL_ZERO},
+                                         {GL_ZERO, GL_ONE, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA},
+                                         {GL_ZERO, GL_ONE, GL_ONE, GL_ONE},
+                                         {GL_ZERO, GL_DST_ALPHA, GL_ONE, GL_ZERO},
+                                         {GL_DST_ALPHA, GL_ONE, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA}};
+    const auto& [color, colorThere, alpha, alphaThere] = factors[static_cast<std::size_t>(mix)];
+    glBlendFuncSeparate(color, colorThere, alpha, alphaThere);
+}
+
 void SetViewport(const Rect& pixels) {
     const auto x = static_cast<GLint>(std::lround(pixels.X)), y = static_cast<GLint>(std::lround(pixels.Y));
     const auto width = std::max(static_cast<GLsizei>(std::lround(pixels.XMax())) - x, 0);
@@ -551,11 +563,12 @@ void Painter::Draw(const Canvas& canvas) {
     SetViewport({0.0f, 0.0f, size.X, size.Y});
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    SetBlending(Blending::Alpha);
+    glEnable(GL_BLEND);
     glUseProgram(handle);
     Write(_flat, canvas.Vertices(), canvas.Indices());
     const GLint settings = glGetUniformLocation(handle, "_Canvas"), mask = glGetUniformLocation(handle, "_Mask");
     for (const Canvas::Batch& batch : canvas.Batches()) {
+        SetMixing(batch.Mix);
         const Texture& texture = batch.Texture ? *batch.Texture : *Texture::White();
         const std::uint32_t slot = program->Properties.front().Slot;
         Device::Bind(slot, &texture);

@@ -35,5 +35,6 @@ void main() {
     if (_Canvas.z > 0.5) c.rgb = mix(c.rgb * 12.92, 1.055 * pow(c.rgb, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c.rgb));
     oColor = vUv.x < -999.0 ? vColor : c * vColor;
     if (_Canvas.w > 0.5) oColor.a *= Cover(vInMask);
+    oColor.rgb *= oColor.a;
 }
 #endif

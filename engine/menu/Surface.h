@@ -11,7 +11,7 @@ struct Surface {
     Rect Box;
     /// Pixels for a unit.
     float Scale;
-    /// Its own times its ancestors'.
+    /// Its own times its ancestors', but for the one that the canvas fades as a group.
     float Opacity;
 
     Color Faded(const Color& color) const { return color.WithAlpha(color.A * Opacity); }

@@ -34,8 +34,11 @@ void TreePainter::Paint(Element& element, Vec2 origin, float opacity) {
     if (!element.IsDisplayed() || !(style.Opacity > 0.0f)) return;
     // Moved by whole pixels, so that nothing within changes its size on the way.
     origin = origin + element._box.Position() * _scale + Rounded(element.Shift() * _scale);
+    const bool hasLayers = element._painting || !element._children.empty() || element._isPressable;
+    const bool fadesAsOne = style.Opacity < 1.0f && hasLayers && !_canvas.IsGrouping();
+    if (fadesAsOne) _canvas.BeginGroup();
     const Surface surface{_canvas, OnPixels(origin, element._box.Size() * _scale), _scale,
-                          opacity * std::min(style.Opacity, 1.0f)};
+                          fadesAsOne ? opacity : opacity * std::min(style.Opacity, 1.0f)};
     const Affine2 outer = _canvas.Matrix;
     _canvas.Matrix = outer * element.TurnAndScale(surface.Box.Center());
 
@@ -45,6 +48,7 @@ void TreePainter::Paint(Element& element, Vec2 origin, float opacity) {
     if (isInSight) element.PaintContent(surface);
     if (&element == _ringed) PaintRing(surface, style);
     _canvas.Matrix = outer;
+    if (fadesAsOne) _canvas.Fade(style.Opacity);
 }
 
 void TreePainter::PaintInside(Element& element, const Surface& surface, Vec2 origin, bool isInSight) {

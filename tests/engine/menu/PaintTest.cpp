@@ -64,6 +64,25 @@ TEST_F(MenuPaint, ChildrenAreCutFadedAndTurnedWithTheirParent) {
     EXPECT_EQ(At(145, 55), "000000");
 }
 
+TEST_F(MenuPaint, AFadedElementHidesItsOwnLowerLayers) {
+    Sheet(
+        ".page { height: 200px; background-color: #0000ff } .key { height: 60px; margin-bottom: -20px; opacity: 0.6 }"
+        ".lip { height: 40px; background-color: #f00 } .face { height: 20px; background-color: #0f0 }"
+        ".glass { height: 10px; opacity: 0.333; background-color: #fff } .badge { height: 5px; background-color: #f00 "
+        "}");
+    Element& page = Root.Add(".page");
+    page.Add(".key").Add(".lip").Add(".face").Set(&Style::Overflow, Overflow::Hidden).Add(".glass").Add();
+    page.Add(".key").Add(".badge");
+    page.Add(".badge");
+    Look();
+    const std::pair<int, const char*> colorByRow[]{{5, "339999"},  {15, "009966"}, {30, "990066"},
+                                                   {42, "990066"}, {50, "0000ff"}, {82, "ff0000"}};
+    for (const auto& [y, color] : colorByRow) {
+        EXPECT_EQ(At(100, y), color) << y;
+        EXPECT_EQ(Seen.At(100, Seen.Height - 1 - y).A, 255) << y;
+    }
+}
+
 TEST_F(MenuPaint, PicturesAreFittedTintedAndGoneOnceReleased) {
     Picture stripes(8, 4, Color::White);
     for (int x = 0; x < 8; ++x) stripes.At(x, 0) = Color::Hex(0xFF0000);
