@@ -39,7 +39,7 @@ Element::~Element() {
 
 void Element::Adopt(std::size_t index, std::shared_ptr<Element> child) {
     if (!child) throw base::ArgumentNullError("There is no element to add.");
-    if (child->_panel != _panel) child->Remove();
+    if (child->_panel && child->_panel != _panel) child->Remove();
     if (child->Contains(*this) || (child->_panel && child->_panel != _panel))
         throw base::ArgumentError("The element cannot be put there.");
     if (child->_parent) child->Unlink();
@@ -181,6 +181,11 @@ bool Element::IsEnabledInTree() const { return IsEnabled() && (!_parent || _pare
 
 Element& Element::SetPickable(bool isPickable) {
     _isPickable = isPickable;
+    return *this;
+}
+
+Element& Element::SetTooltip(std::string_view text) {
+    _tooltip = text;
     return *this;
 }
 

@@ -65,7 +65,7 @@ public:
     T& Add(const std::shared_ptr<T>& child) {
         return Insert(_children.size(), child);
     }
-    /// An index past the end appends. An element that moves within its panel keeps its listeners and its schedule.
+    /// An index past the end appends. An element keeps its listeners and its schedule unless it leaves its panel.
     template <typename T>
     T& Insert(std::size_t index, const std::shared_ptr<T>& child) {
         Adopt(index, child);
@@ -120,7 +120,7 @@ public:
     Element& AddClass(std::string_view name) { return SetClass(name, true); }
     Element& RemoveClass(std::string_view name) { return SetClass(name, false); }
     Element& SetClass(std::string_view name, bool isOn);
-    /// A name and classes at once: "#play.action.primary".
+    /// A name and classes at once: "#play.action.primary". A name that may hold '.' or ':' needs `SetName`.
     Element& AddMarks(std::string_view marks);
     bool Is(std::string_view marks) const;
 
@@ -131,6 +131,9 @@ public:
     /// Off, a finger reaches what lies behind it; its children still take theirs.
     Element& SetPickable(bool isPickable);
     bool IsPickable() const { return _isPickable; }
+    /// What it is for, in words. A finger does not hover, so the panel does not draw it.
+    Element& SetTooltip(std::string_view text);
+    const std::string& Tooltip() const { return _tooltip; }
 
     // --- Style.
 
@@ -188,7 +191,7 @@ public:
 
     Element& SetFocusable(bool isFocusable);
     bool IsFocusable() const { return _isFocusable; }
-    /// Does nothing unless it is focusable, enabled and in a panel.
+    /// Does nothing unless it is focusable, enabled and in a panel. Disabled or hidden, it loses the focus again.
     void Focus();
     /// Gives the focus up, if it has it.
     void Blur();
@@ -289,6 +292,7 @@ private:
 
     std::string_view _type;
     std::string _name;
+    std::string _tooltip;
     std::vector<std::string> _classes;
     std::vector<Mark> _marks;
     bool _isPickable = true;

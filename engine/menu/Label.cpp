@@ -33,6 +33,7 @@ auto WhatSizesText(const Style& style) {
 } // namespace
 
 Label::Label(std::string_view type, std::string_view text, bool apart) : Element(type), _isApart(apart) {
+    if (apart) Set(&Style::TextDown, TextAlign::Center);
     SetText(text);
 }
 
@@ -109,7 +110,7 @@ void Label::PaintContent(const Surface& surface) const {
     const auto lines = static_cast<float>(layout->Lines.size());
     const float asked = lines * letters.Face->LineHeight(letters.Size);
     const float taken = layout->Lines.back().Place.YMax(), ascent = letters.Face->Ascent(letters.Size);
-    const float top = (room.Height - asked) * ShareOf(_isApart ? TextAlign::Center : _style.TextDown);
+    const float top = (room.Height - asked) * ShareOf(_style.TextDown);
     const Vec2 at{room.X + (fits ? room.Width * ShareOf(across) : 0.0f),
                   std::round(room.Y + top + (asked - taken) * 0.5f + ascent) - std::round(ascent)};
 

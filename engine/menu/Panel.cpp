@@ -50,6 +50,7 @@ void Panel::Update() {
     Restyle();
     ++_step;
     RunSchedule();
+    DropUnusableFocus();
     for (int round = 0; round < MostLayoutRounds; ++round) {
         Arrange();
         if (!TellMoved()) break;

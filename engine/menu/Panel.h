@@ -62,6 +62,7 @@ private:
     bool HandleKey(const PointerEvent& input);
     void SetFocus(Element* element);
     void MoveFocus(bool backwards);
+    void DropUnusableFocus();
 
     std::shared_ptr<Element> _root;
     Pointer _pointer{*this};

@@ -8,8 +8,10 @@ namespace engine::menu {
 
 namespace {
 
+bool IsOff(const Element& element) { return !element.IsEnabled() || element.Resolved().Display == Display::None; }
+
 void CollectFocusable(Element& element, std::vector<Element*>& found) {
-    if (!element.IsEnabled() || element.Resolved().Display == Display::None) return;
+    if (IsOff(element)) return;
     if (element.IsFocusable() && element.Box().Width > 0.0f && element.Box().Height > 0.0f) found.push_back(&element);
     for (const auto& child : element.Children()) CollectFocusable(*child, found);
 }
@@ -57,6 +59,11 @@ void Panel::MoveFocus(bool backwards) {
     for (Element* above = next.Parent(); above; above = above->Parent())
         if (auto* view = dynamic_cast<ScrollView*>(above)) view->ScrollTo(next);
     next.Focus();
+}
+
+void Panel::DropUnusableFocus() {
+    for (const Element* above = _focused; above; above = above->Parent())
+        if (IsOff(*above)) return SetFocus(nullptr);
 }
 
 } // namespace engine::menu

@@ -51,13 +51,14 @@ void ScrollView::SetOffset(float offset) {
 }
 
 void ScrollView::ScrollTo(const Element& element, float margin) {
-    if (!_panel || !_content->Contains(element)) return;
+    if (!_panel || !Contains(element)) return;
     _panel->Arrange();
-    float start = -margin;
+    const Rect room = ContentBox();
+    float start = -margin - Along(room.Position());
     for (const Element* inner = &element; inner != this; inner = inner->_parent)
         start += Along(inner->Box().Position());
     const float end = start + Along(element.Box().Size()) + 2.0f * margin;
-    SetOffset(std::min(std::max(_offset, end - Along(Box().Size())), start));
+    SetOffset(std::min(std::max(_offset, end - Along(room.Size())), start));
 }
 
 void ScrollView::OnLaidOut() {
@@ -124,8 +125,9 @@ void ScrollView::Follow(Event& event) {
     if (!_drag || (!HasPointer() && !Begin(event.Position))) return;
     event.Stop();
     const float step = std::exchange(_drag->Finger, Along(event.Position)) - Along(event.Position);
-    if (const auto seconds = static_cast<float>(Time::NowExact() - std::exchange(_drag->Time, Time::NowExact()));
-        seconds > 0.0f)
+    const auto seconds = static_cast<float>(Time::NowExact() - std::exchange(_drag->Time, Time::NowExact()));
+    if (seconds > Rest) _speed = 0.0f;
+    if (seconds > 0.0f)
         _speed = std::clamp(std::lerp(_speed, step / seconds, _speed == 0.0f ? 1.0f : 0.6f), -Fastest, Fastest);
     const float pulled = _offset + _overshoot / Resistance + step, within = std::clamp(pulled, 0.0f, HighestOffset());
     Show(within + (pulled - within) * Resistance);

@@ -24,7 +24,8 @@ public:
     float HighestOffset() const;
     /// Ends a glide. Before the first layout the offset is kept as it is, and limited then.
     void SetOffset(float offset);
-    /// By the shortest way, so that the element is seen with `margin` around it. May be called right after a rebuild.
+    /// By the shortest way, so that the element is seen with `margin` around it, clear of the view's padding, over
+    /// which a bar may lie. May be called right after a rebuild.
     void ScrollTo(const Element& element, float margin = 0.0f);
 
 protected:

@@ -65,7 +65,10 @@ void Slider::Follow(Event& event) {
     if (!_grip) return;
     const Vec2 way = event.Position - *_grip;
     if (std::abs(way.X) >= std::max(DragStart, std::abs(way.Y))) CapturePointer();
-    if (!HasPointer()) return;
+    if (!HasPointer()) {
+        if (std::abs(way.Y) > Reach) _grip.reset();
+        return;
+    }
     event.Stop();
     ChooseAt(event.Position);
 }

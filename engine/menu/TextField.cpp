@@ -51,6 +51,9 @@ void TextField::Handle(Event& event) {
             return EndTyping();
         case EventKind::PointerDown:
             return MoveCursor(CursorAt(event.Position));
+        case EventKind::Click:
+            // The player may have put the keyboard away.
+            return ShowKeyboard(HasFocus());
         case EventKind::Geometry:
             return MoveCursor(Cursor());
         case EventKind::Key:

@@ -127,6 +127,19 @@ TEST_F(MenuInput, TabGoesRoundWhatCanBeUsedUnlessItIsStopped) {
     EXPECT_EQ(Menu.Focused(), nullptr);
 }
 
+TEST_F(MenuInput, WhatIsHiddenOrDisabledLosesTheFocus) {
+    Inner.Focus();
+    Root.SetShown(false);
+    Frames();
+    Press(Key::Space);
+    EXPECT_EQ(Told(), "");
+    Root.SetShown(true);
+    Inner.Focus();
+    Outer.SetEnabled(false);
+    Frames();
+    EXPECT_EQ(Menu.Focused(), nullptr);
+}
+
 TEST_F(MenuControls, AToggleTellsOnlyWhatThePlayerDoes) {
     Toggle& toggle = Root.Add<Toggle>("", "Sound", true, [&](bool isOn) { Heard.push_back(isOn ? "on" : "off"); });
     Tap({5, 5});
@@ -142,7 +155,7 @@ TEST_F(MenuControls, ASliderTellsEachStepOfASidewaysDrag) {
         Root.Add<Slider>("", "Music", 0, 10, 5, [&](int value) { Heard.push_back(std::to_string(value)); });
     Tap({10, 20});
     Drag({100, 20}, {100, 60});
-    Finger(TouchPhase::Cancelled, {100, 60});
+    Up({100, 60});
     EXPECT_EQ(Told(), "");
     Tap({106, 5});
     Drag({156, 20}, {196, 40}, 4);

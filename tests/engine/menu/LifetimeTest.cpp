@@ -130,6 +130,13 @@ TEST_F(MenuLifetime, ARemovedElementIsToldAtOnceAndThenHearsNothing) {
     EXPECT_EQ(held->Box(), (Rect{0, 0, 200, 50}));
 }
 
+TEST_F(MenuLifetime, AnElementFromATreeThatWasNeverShownKeepsItsListeners) {
+    const auto draft = Make();
+    Root.Add(Hold(draft->Add<Button>("", "Play", Note("click"))));
+    Tap({5, 5});
+    EXPECT_EQ(Told(), "click");
+}
+
 TEST_F(MenuLifetime, AnElementThatOutlivesRebuildsKeepsOneSchedule) {
     struct Pulse : Element {
         int Beats = 0;
@@ -215,6 +222,66 @@ TEST_F(MenuLifetime, TenThousandRandomFingersLeaveNothingStuck) {
     EXPECT_EQ(Root.Find(":active"), nullptr);
     ScrollView& list = *Root.Find<ScrollView>();
     EXPECT_FLOAT_EQ(list.Content().WorldBox().Y, -list.Offset());
+}
+
+TEST_F(MenuLifetime, AnyCallbackMayDoAnythingToAnyElement) {
+    std::mt19937 random(11);
+    const auto any = [&]() -> Element& {
+        const auto all = Root.FindAll();
+        return *all[random() % all.size()];
+    };
+    const auto place = [&] { return Vec2{float(random() % 200), float(random() % 200)}; };
+    int deedsLeft = 0;
+    Callback meddle;
+    const auto hooks = Hooks();
+    const auto build = [&] {
+        BuildPage(meddle);
+        for (Element* element : Root.FindAll())
+            for (int i = 0; i < 12 && element != &Root; ++i) hooks[random() % hooks.size()].second(*element, meddle);
+    };
+    const std::function<void(Element&, Element&)> deeds[]{
+        [&](Element&, Element&) { random() % 4 ? Menu.Arrange() : build(); },
+        [](Element& a, Element&) { a.Remove(); },
+        [](Element& a, Element& b) {
+            if (b.Is("button") && !b.Contains(a)) a.Insert(0, Hold(b));
+        },
+        [&](Element& a, Element&) {
+            a.Remove();
+            if (&a != &Root) Root.Add(Hold(a));
+        },
+        [](Element& a, Element&) { a.CapturePointer(); },
+        [&](Element& a, Element&) { (Menu.Captor() ? *Menu.Captor() : a).ReleasePointer(); },
+        [](Element& a, Element&) { a.Focus(); },
+        [&](Element& a, Element& b) { a.SetEnabled(&a == &Root), b.SetEnabled(true); },
+        [&](Element& a, Element& b) { a.SetShown(&a == &Root), b.SetShown(true); },
+        [](Element& a, Element&) {
+            if (auto* view = a.FindAbove<ScrollView>()) view->ScrollTo(a);
+        },
+        [](Element& a, Element& b) {
+            if (auto* label = a.Find<Label>()) label->SetText(b.Name());
+        }};
+    meddle = [&] {
+        if (random() % 8 != 0 || deedsLeft-- <= 0) return;
+        Element& first = any();
+        deeds[random() % std::size(deeds)](first, any());
+    };
+    const auto token = Log::Written().Add([&](const LogLine& line) { Heard.push_back(line.Text); });
+    Sheet(PageSheet);
+    for (int i = 0; i < 2000 && !HasFailure(); ++i) {
+        deedsLeft = 20;
+        if (i % 3 == 0) build();
+        const Vec2 from = place(), to = random() % 2 ? from : place();
+        Drag(from, to, 2);
+        Input::PutKey(static_cast<Key>(random() % 13), random() % 2);
+        Input::PutText(U'é');
+        Input::PutWheel(-1, place());
+        Up(to);
+        EXPECT_EQ(Menu.Captor(), nullptr);
+        EXPECT_EQ(Root.Find(":active"), nullptr);
+        EXPECT_TRUE(!Menu.Focused() || Root.Contains(*Menu.Focused()));
+    }
+    Log::Written().Remove(token);
+    EXPECT_EQ(Told(), "");
 }
 
 TEST_F(MenuLifetime, TenThousandRebuildsTakeNoMoreMemoryThanAHundred) {

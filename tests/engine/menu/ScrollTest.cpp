@@ -83,6 +83,15 @@ TEST_F(MenuScroll, AFlickGlidesOnUntilItTiresOrIsCaught) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(MenuScroll, AFingerThatHasRestedThrowsNothingWhenItTremblesOff) {
+    Drag({100, 190}, {100, 110});
+    Frames(30);
+    Move({100, 109});
+    Up({100, 109});
+    Frames(60);
+    EXPECT_NEAR(List->Offset(), 71, 1);
+}
+
 TEST_F(MenuScroll, TheEndsGiveWayAndSpringBack) {
     Drag({100, 10}, {100, 150});
     EXPECT_EQ(List->Offset(), 0);
@@ -116,11 +125,11 @@ TEST_F(MenuScroll, TheWheelMovesTheInnermostViewThatCan) {
 
 TEST_F(MenuScroll, AnElementIsBroughtIntoViewByTheShortestWay) {
     const auto rows = List->Content().Children();
-    const std::pair<int, float> offsetByRow[]{{10, 360}, {9, 360}, {5, 240}, {0, 0}};
+    const std::pair<int, float> offsetByRow[]{{10, 390}, {9, 390}, {5, 240}, {0, 0}};
     for (const auto& [row, offset] : offsetByRow) {
         List->ScrollTo(*rows[row], 10);
         EXPECT_EQ(List->Offset(), offset);
     }
     Press(Key::Tab, true);
-    EXPECT_EQ(rows.back()->WorldBox().YMax(), 200);
+    EXPECT_EQ(rows.back()->WorldBox().YMax(), 170) << "above the padding";
 }
