@@ -98,7 +98,7 @@ void ChipBand::Act(const DrawnChip& chip, const Press& press) {
         case ChipKind::Pass:
             return _choices.PressPassChip(press.Stamp);
         case ChipKind::Spike:
-            return _spike.BeginHold(chip.Column, press);
+            return _spike.BeginHold(chip.Column, press, HudState::Now() < _deadZoneUntil ? ChipDeadZoneSeconds : 0.0f);
         case ChipKind::Tip:
             return _spike.TapTip(chip.Column, press.Stamp);
         case ChipKind::SetterTip:

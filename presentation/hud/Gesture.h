@@ -80,6 +80,8 @@ struct HeldChip {
     Press Down;
     RealMoment Since;
     float FillSeconds = 1.0f;
+    /// Lifted sooner, the finger was only the second half of a double tap on the chip that lay there before.
+    RealMoment CountsFrom{};
 };
 
 } // namespace presentation

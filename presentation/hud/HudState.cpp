@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/Gui.h"
 #include "engine/Time.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
@@ -37,7 +38,11 @@ float HudState::SecondsTo(float simTime) const { return static_cast<float>(Match
 
 MatchMoment HudState::MappedOrNow(InputStamp stamp) const {
     const gameplay::GameplayClock& clock = Match.Clock();
-    return {clock.TryMapTimestamp(std::min(stamp.Seconds, clock.RealTimeElapsed())).value_or(clock.SimTime())};
+    const double reached = std::min(stamp.Seconds, clock.RealTimeElapsed());
+    const std::optional<float> mapped = clock.TryMapTimestamp(reached);
+    if (!mapped) return {clock.SimTime()};
+    // A stamp of this frame lies a little ahead of the clock, which will cover that at its present speed.
+    return MatchMoment{*mapped} + (stamp.Seconds - reached) * clock.TimeScale();
 }
 
 bool HudState::LastFrameBefore(float simTime) const {
@@ -151,9 +156,15 @@ void HudState::DropFingers() {
     ReceiptUntil = {};
 }
 
-void HudState::SuspendInteraction() {
+void HudState::AwaitRelease() {
     DropFingers();
+    // Or the chip that holds a finger would act when it is lifted.
+    engine::Gui::SetHotControl(0);
     WaitsForRelease = true;
+}
+
+void HudState::SuspendInteraction() {
+    AwaitRelease();
     Resuming.reset();
 }
 

@@ -218,7 +218,9 @@ public:
     void EnableSelectionBuffer(bool enabled);
     /// Forgets what the fingers are doing.
     void DropFingers();
-    /// The same, until all of them have been lifted; ends the countdown.
+    /// The same, until all of them have been lifted.
+    void AwaitRelease();
+    /// And ends the countdown.
     void SuspendInteraction();
     /// Uncovers the match, and lets it go on after so many real seconds.
     void ShowResumeCountdown(float seconds);

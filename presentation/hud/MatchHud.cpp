@@ -59,9 +59,7 @@ bool MatchHud::NeedsStableCamera() const {
 }
 
 void MatchHud::CancelCameraCaptures() {
-    if (!_bound) return;
-    Controls().State.DropFingers();
-    Controls().State.WaitsForRelease = true;
+    if (_bound) Controls().State.AwaitRelease();
 }
 
 // ---- Its frame

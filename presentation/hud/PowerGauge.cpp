@@ -33,7 +33,6 @@ constexpr std::array<BandLook, 6> Bands{{
     {"feedback.perfect", {0.4f, 0.9f, 1.0f}},
     {"serve.band.out", MissInk},
 }};
-constexpr Color Backing{0.03f, 0.05f, 0.1f, 0.72f};
 constexpr float PerfectSet = 0.85f;
 
 const BandLook& LookOf(PowerBand band) { return Bands[static_cast<std::size_t>(band)]; }
@@ -49,12 +48,12 @@ struct Dial {
         return Center - Vec2{std::cos(place * base::Pi), std::sin(place * base::Pi)} * (Radius + outwards);
     }
 
-    void Arc(float from, float to, float width, Color color) const {
+    void Arc(float from, float to, float width, Color color, float outwards = 0.0f) const {
         const int pieces =
             std::clamp(static_cast<int>(std::ceil(std::abs(to - from) * base::Pi * 20.0f)), 2, MostPieces);
         gameplay::FixedList<Vec2, MostPieces + 1> points;
         for (int i = 0; i <= pieces; ++i)
-            points.push_back(At(base::Lerp(from, to, static_cast<float>(i) / static_cast<float>(pieces))));
+            points.push_back(At(base::Lerp(from, to, static_cast<float>(i) / static_cast<float>(pieces)), outwards));
         Gui::Stroke(points, width, color);
     }
 
@@ -69,13 +68,16 @@ struct Dial {
 void DrawGauge(const HudSkin& skin, const PowerBar& bar, float power, std::string_view line) {
     const Dial dial(skin.Layout);
     const float radius = dial.Radius, stroke = dial.Stroke, unit = skin.Layout.Unit;
-    Gui::Fill({dial.Center.X - radius - stroke, dial.Center.Y - radius - stroke, 2.0f * (radius + stroke),
-               radius + 2.6f * stroke},
-              Backing);
+    const float reach = radius + 1.7f * stroke;
+    HudPaint::Plate({dial.Center.X - reach, dial.Center.Y - reach, 2.0f * reach, reach + 1.6f * stroke},
+                    skin.Theme.Glass);
     float from = 0.0f;
     for (const PowerBar::Zone& zone : bar.Zones()) {
         const float to = bar.PlaceOf(zone.Limit);
-        dial.Arc(std::exchange(from, to), to, stroke, LookOf(zone.Band).Ink.WithAlpha(0.28f));
+        const Color ink = LookOf(zone.Band).Ink;
+        dial.Arc(from, to, stroke, ink.WithAlpha(0.28f));
+        // The rim tells the zones apart where the fill has covered them, too.
+        dial.Arc(std::exchange(from, to), to, 0.3f * stroke, ink, 0.75f * stroke);
     }
 
     const PowerBand band = bar.BandOf(power);
@@ -89,7 +91,8 @@ void DrawGauge(const HudSkin& skin, const PowerBar& bar, float power, std::strin
     const Vec2 corner = dial.Center - Vec2{radius, 0.62f * radius};
     HudPaint::Shadowed({corner.X, corner.Y, 2.0f * radius, 1.6f * unit}, skin.Texts.T(key), skin.Styles.Feedback,
                        look.Ink);
-    HudPaint::Shadowed({corner.X + stroke, corner.Y + 1.5f * unit, 2.0f * (radius - stroke), 1.2f * unit}, line,
+    const float clear = 1.7f * stroke;
+    HudPaint::Shadowed({corner.X + clear, corner.Y + 1.5f * unit, 2.0f * (radius - clear), 1.2f * unit}, line,
                        skin.Styles.Label);
 }
 

@@ -43,13 +43,21 @@ float SpikeControls::RealSecondsLeft() const {
                                           match.Tuning().ActionSlowdownScale);
 }
 
-void SpikeControls::BeginHold(int column, const Press& press) {
+void SpikeControls::BeginHold(int column, const Press& press, float leastSeconds) {
     if (!_state.SpikeHitter()) return;
     const float full = ChargeSeconds / std::max(_state.Runner.PowerFillSpeed, 1.0f);
-    _state.SpikeHold = {Chip(column), press, HudState::Now(), SpikeHoldTime::Fill(full, RealSecondsLeft())};
+    const RealMoment now = HudState::Now();
+    _state.SpikeHold = {Chip(column), press, now, SpikeHoldTime::Fill(full, RealSecondsLeft()), now + leastSeconds};
 }
 
 void SpikeControls::ReleaseHold(InputStamp stamp) {
+    if (HudState::Now() < _state.SpikeHold.value().CountsFrom)
+        _state.SpikeHold.reset();
+    else
+        Swing(stamp);
+}
+
+void SpikeControls::Swing(InputStamp stamp) {
     const SpikeChip chip = _state.SpikeHold.value().Chip;
     const Shot shot{ShotKind::Spike, chip.Direction, chip.Aim, HoldPower()};
     _state.SpikeHold.reset();
@@ -107,7 +115,7 @@ void SpikeControls::FirstBallRelease(const Shot& shot, InputStamp stamp, LessonI
 void SpikeControls::SwingHeldSpike() {
     if (!_state.SpikeHold || !_state.SpikeHitter() || _state.AttackAnswered()) return;
     if (!_state.LastFrameBefore(ContactSimTime())) return;
-    ReleaseHold({_state.Match.Clock().RealTimeElapsed()});
+    Swing({_state.Match.Clock().RealTimeElapsed()});
     _state.WaitsForRelease = true;
 }
 

@@ -32,8 +32,9 @@ public:
     /// 0 without a held chip.
     float HoldPower() const;
 
-    void BeginHold(int column, const Press& press);
-    /// Swings with the chip that is held.
+    /// A finger that is lifted within `leastSeconds` does not swing.
+    void BeginHold(int column, const Press& press, float leastSeconds);
+    /// The finger leaves the chip that it held.
     void ReleaseHold(InputStamp stamp);
     /// Tips now, or when the attack's window opens.
     void TapTip(int column, InputStamp stamp);
@@ -68,6 +69,7 @@ private:
     /// Only with a hitter.
     float ContactSimTime() const;
     float RealSecondsLeft() const;
+    void Swing(InputStamp stamp);
     bool MustWait(MatchMoment at) const;
 
     HudState& _state;

@@ -2,6 +2,7 @@
 
 #include "gameplay/simulation/Labels.h"
 #include "gameplay/tactics/TeamCoordinator.h"
+#include "presentation/hud/HudFrame.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 
 using namespace gameplay;
@@ -14,14 +15,8 @@ using Pass = PlayerHabits::Pass;
 using Set = PlayerHabits::Set;
 using Attack = PlayerHabits::Attack;
 
-/// Each is played once with chips alone and once with swipes alone.
-class ByHand : public PlayedMatch, public testing::WithParamInterface<std::int32_t> {
+class ByHand : public InEachStyle<PlayedMatch> {
 public:
-    ByHand() {
-        UseControls(GetParam());
-        Habits().Swipes = GetParam() == ControlStyles::Swipes;
-    }
-
     /// Where the hitter of the open attack will send the ball, once he knows.
     std::optional<MatchSimulation::AttackAim> AwaitAim() {
         const auto aim = [&] {
@@ -31,8 +26,7 @@ public:
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(Hud, ByHand, testing::Values(ControlStyles::Chips, ControlStyles::Swipes),
-                         [](const auto& style) { return std::string(ControlStyles::Name(style.param)); });
+INSTANTIATE_TEST_SUITE_P(Hud, ByHand, EachControlStyle(), StyleName);
 
 TEST_P(ByHand, ServesShortDeepHardJumpingAndOut) {
     const struct {
@@ -97,6 +91,36 @@ TEST_P(ByHand, ReceivesOnTimeLateOrNotAtAll) {
         Habits().PassLead.reset();
     }
     EXPECT_THAT(Rejections(), IsEmpty());
+}
+
+TEST_P(ByHand, ALateTapPassesWorseThanAGoodOneAndThatWorseThanAPerfectOne) {
+    MatchConfig config = QuickMatch();
+    config.FirstServer = TeamSide::Far;
+    float worse = 0.0f;
+    // The same serve each time.
+    for (const std::string_view grade : {"LATE", "GOOD", "PERFECT"}) {
+        Start(config);
+        ASSERT_TRUE(TakeOverWhen([&] { return State().Receive != nullptr; }));
+        const float late = Match().LatePassRoom(TeamSide::Near), orange = Match().OrangePassStart(TeamSide::Near);
+        Habits().PassLead = grade == "LATE" ? 0.6f * late : grade == "GOOD" ? 0.5f * (late + orange) : 2.0f * orange;
+        HandBack();
+        const auto pass = NextTouch(ContactKind::Receive, 5);
+        ASSERT_TRUE(pass) << grade;
+        EXPECT_EQ(Runner->Hud()->Frame().Feedback().LastGrade(), grade);
+        EXPECT_GT(pass->Record.Quality, std::exchange(worse, pass->Record.Quality)) << grade;
+        EXPECT_THAT(Rejections(), IsEmpty());
+    }
+}
+
+TEST_P(ByHand, TheOtherStyleDoesNotServe) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));
+    EXPECT_EQ(Hud().Band.Drawn().empty(), Habits().Swipes);
+    if (Habits().Swipes)
+        Finger().Tap({195, 800});
+    else
+        Finger().Swipe(Court, Court - engine::Vec2{0, 200});
+    EXPECT_FALSE(NextTouch(ContactKind::Serve, 3));
 }
 
 TEST_P(ByHand, MendsAnEarlyReceptionWithASecondTap) {

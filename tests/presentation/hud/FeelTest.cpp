@@ -95,6 +95,16 @@ TEST_P(AtFrameRate, FingersAtThePerfectMomentGetTheBestGradeInSlowMotionAndJustA
     }
 }
 
+TEST_F(PlayedMatch, AFingerThatComesAfterTheFramesAdvanceIsGradedAtTheMomentThatTheMatchWillGiveIt) {
+    Start();
+    ASSERT_TRUE(Until([&] { return State().Receive != nullptr; }));
+    Frame();
+    const InputStamp stamp = State().Stamp() + 0.01;
+    const MatchMoment expected = State().MappedOrNow(stamp);
+    Frame();
+    EXPECT_NEAR(Match().Clock().TryMapTimestamp(stamp.Seconds).value(), expected.Seconds, 1e-3);
+}
+
 TEST_F(PlayedMatch, AChipAnswersInTheFrameOfThePress) {
     Start();
     const auto press = [&](ChipKind kind) {
@@ -102,6 +112,8 @@ TEST_F(PlayedMatch, AChipAnswersInTheFrameOfThePress) {
             return !Hud().Band.Drawn().empty() && std::ranges::count(Hud().Band.Drawn(), kind, &DrawnChip::Kind) > 0;
         };
         ASSERT_TRUE(TakeOverWhen([&] { return shown() && !State().AttackAnswered(); }));
+        // A finger makes one change a frame, and its last lift may not have been read yet.
+        ASSERT_TRUE(Until([] { return engine::Input::Touches().empty(); }, 1));
         Finger().Tap(Chip(kind));
         Frame();
     };
@@ -206,6 +218,39 @@ TEST_F(PlayedMatch, AChipThatIsHeldIntoAPauseOrTakenAwayNeverSwings) {
         EXPECT_FALSE(State().Attack);
         EXPECT_FALSE(State().SpikeHold);
         Finger().Up();
+    }
+}
+
+TEST_F(PlayedMatch, AFingerOnAServeOrSetChipDoesNothingOnceThePictureHasChangedUnderIt) {
+    Start();
+    for (const ChipKind kind : {ChipKind::Serve, ChipKind::Set}) {
+        const auto open = [&](const DrawnChip& chip) { return chip.Kind == kind && chip.Column == 0 && chip.Open; };
+        ASSERT_TRUE(TakeOverWhen([&] { return std::ranges::any_of(Hud().Band.Drawn(), open); }));
+        Wait(0.1);
+        Finger().Down(Chip(kind));
+        Frame();
+        Runner->Hud()->CancelCameraCaptures();
+        Finger().Up(0.05);
+        Wait(0.2);
+        EXPECT_TRUE(kind == ChipKind::Serve ? !State().Marks.ServeSent
+                                            : State().Options && !State().Marks.ChosenOption);
+    }
+}
+
+TEST_F(PlayedMatch, ADoubleTapOnASetChipDoesNotSwingButAQuickHoldDoes) {
+    Start();
+    for (const double held : {0.08, 0.4}) {
+        ASSERT_TRUE(TakeOverWhen([&] { return State().Options && Hud().Choices.SetChips()[0].Available; }));
+        Wait(0.1);
+        const engine::Vec2 chip = Chip(ChipKind::Set);
+        Finger().Tap(chip);
+        Wait(0.2);
+        Finger().Down(chip);
+        Frame();
+        ASSERT_TRUE(State().SpikeHold);
+        Finger().Up(held);
+        Wait(held + 0.05);
+        EXPECT_EQ(State().AttackAnswered(), held > 0.25);
     }
 }
 

@@ -48,7 +48,11 @@ public:
         Runner = Session->Runner();
     }
     void LoseQuickly() {
-        Habits() = {.ServePower = 1.04f, .Passes = PlayerHabits::Pass::Never, .BlockLane = std::nullopt};
+        Habits() = {.Swipes = Habits().Swipes,
+                    .ServePower = 1.04f,
+                    .ServeLength = 1.75f,
+                    .Passes = PlayerHabits::Pass::Never,
+                    .BlockLane = std::nullopt};
     }
 
     /// The display's prompts are those that the match has open for the user.
@@ -71,7 +75,12 @@ public:
     MatchSessionController* Session = nullptr;
 };
 
-TEST_F(PlayedSession, ThePauseButtonStopsTheMatchAndItGoesOnAfterTheCountdown) {
+using SessionByHand = InEachStyle<PlayedSession>;
+using AloneByHand = InEachStyle<PlayedMatch>;
+INSTANTIATE_TEST_SUITE_P(Hud, SessionByHand, EachControlStyle(), StyleName);
+INSTANTIATE_TEST_SUITE_P(Hud, AloneByHand, EachControlStyle(), StyleName);
+
+TEST_P(SessionByHand, ThePauseButtonStopsTheMatchAndItGoesOnAfterTheCountdown) {
     ASSERT_TRUE(TakeOverWhen([&] { return Match().Phase() == MatchPhase::InPlay; }));
     Finger().Tap(PauseButton());
     Wait(0.2);
@@ -88,7 +97,7 @@ TEST_F(PlayedSession, ThePauseButtonStopsTheMatchAndItGoesOnAfterTheCountdown) {
     EXPECT_TRUE(NextTouch(ContactKind::Set, 90));
 }
 
-TEST_F(PlayedSession, ATapSkipsTheFinish) {
+TEST_P(SessionByHand, ATapSkipsTheFinish) {
     LoseQuickly();
     ASSERT_TRUE(TakeOverWhen([&] { return State().MatchOver; }));
     Finger().Tap(Court);
@@ -193,7 +202,7 @@ TEST_F(PlayedMatch, AResizeInTheMiddleOfASwipeDropsIt) {
     EXPECT_TRUE(NextTouch(ContactKind::Serve, 5));
 }
 
-TEST_F(PlayedMatch, ByItselfItOffersAPauseARematchAndAnotherOpponent) {
+TEST_P(AloneByHand, ItOffersAPauseARematchAndAnotherOpponent) {
     const auto tapButton = [&](std::ptrdiff_t fromEnd) {
         Wait(0.3);
         Finger().Tap((State().ButtonRects.end() - fromEnd)->Center());

@@ -140,4 +140,19 @@ private:
     engine::Log::Listeners::Token _watching;
 };
 
+/// Plays each test of a fixture once with chips alone and once with swipes alone; see `EachControlStyle`.
+template <typename Played>
+class InEachStyle : public Played, public testing::WithParamInterface<std::int32_t> {
+public:
+    InEachStyle() {
+        Played::UseControls(GetParam());
+        Played::Habits().Swipes = GetParam() == ControlStyles::Swipes;
+    }
+};
+
+inline auto EachControlStyle() { return testing::Values(ControlStyles::Chips, ControlStyles::Swipes); }
+inline std::string StyleName(const testing::TestParamInfo<std::int32_t>& style) {
+    return std::string(ControlStyles::Name(style.param));
+}
+
 } // namespace presentation
