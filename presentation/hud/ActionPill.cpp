@@ -24,6 +24,7 @@ constexpr Color Shadow{0.0f, 0.04f, 0.12f, 0.8f};
 constexpr Color Rule{0.61f, 0.85f, 1.0f, 0.16f};
 
 constexpr Directions AttackDirections{"LINE", "CROSS", "SHORT"};
+constexpr Directions LeftwardDirections{"SHORT", "CROSS", "LINE"};
 constexpr Directions BlockDirections{"LEFT", "MID", "RIGHT"};
 
 /// Those that stand above the prompt; null for a pill of one line.
@@ -32,18 +33,11 @@ const Directions* DirectionsOf(const ActionPill::Content& content) {
     if (content.Prompt == "SWIPE TO BLOCK") return &BlockDirections;
     const bool paired =
         content.Prompt == "SWIPE TO SPIKE · TAP TO TIP" || content.Prompt == "SWIPE TO SPIKE · TAP TO PASS";
-    return paired ? &AttackDirections : nullptr;
+    return !paired ? nullptr : content.Leftwards ? &LeftwardDirections : &AttackDirections;
 }
 
 bool IsDirection(std::string_view prompt) {
     return std::ranges::find(AttackDirections, prompt) != AttackDirections.end();
-}
-
-/// From an icon's middle to the point of its arrow, in halves of the icon.
-Vec2 Heading(std::string_view direction) {
-    if (direction == "CROSS") return {1.0f, -1.0f};
-    if (direction == "SHORT" || direction == "RIGHT") return {1.0f, 0.0f};
-    return direction == "LEFT" ? Vec2{-1.0f, 0.0f} : Vec2{0.0f, -1.0f};
 }
 
 Color ActionInk(std::string_view prompt) {
@@ -74,28 +68,28 @@ void HelperLabel(Rect area, std::string_view text, const GuiStyle& style, Color 
     HudPaint::FitLabel(area, text, style, ink);
 }
 
-void DrawDirection(const HudSkin& skin, Rect area, std::string_view direction, const GuiStyle& style) {
+void DrawDirection(const HudSkin& skin, Rect area, std::string_view direction, bool leftwards, const GuiStyle& style) {
     const float s = HudStyles::HelperScale(skin.Layout);
     const float icon = 18.0f * s, lead = icon + 6.0f * s;
     const std::string_view words = PromptWords::Direction(skin.Texts, direction);
     const float width = std::min(style.Measure(words).X, area.Width - lead);
     const float left = area.Center().X - 0.5f * (lead + width);
     const Vec2 middle{left + 0.5f * icon, area.Center().Y};
-    const Vec2 half = Heading(direction) * (0.5f * icon - 2.0f * s);
+    const Vec2 half = ActionPill::Heading(direction, leftwards) * (0.5f * icon - 2.0f * s);
     HudPaint::Arrow(middle - half, middle + half, 2.0f * s, {5.0f * s, 4.0f * s}, HudPaint::Gold);
     HelperLabel({left + lead, area.Y, width, area.Height}, words, style, HudPaint::Gold);
 }
 
-void DrawChoice(const HudSkin& skin, Rect pill, std::string_view prompt, const Directions& directions) {
+void DrawChoice(const HudSkin& skin, Rect pill, const ActionPill::Content& content, const Directions& directions) {
     const float s = HudStyles::HelperScale(skin.Layout);
     const float left = pill.X + 12.0f * s, width = pill.Width - 24.0f * s;
     Rect third{left, pill.Y + 6.0f * s, width / 3.0f, 30.0f * s};
     for (const std::string_view direction : directions) {
-        DrawDirection(skin, third, direction, skin.Styles.HelperDirection);
+        DrawDirection(skin, third, direction, content.Leftwards, skin.Styles.HelperDirection);
         third.X += third.Width;
     }
     engine::Gui::Fill({left, pill.Y + 38.0f * s, width, s}, Rule);
-    HelperLabel({left, pill.Y + 40.0f * s, width, 22.0f * s}, PromptWords::Line(skin.Texts, prompt),
+    HelperLabel({left, pill.Y + 40.0f * s, width, 22.0f * s}, PromptWords::Line(skin.Texts, content.Prompt),
                 skin.Styles.HelperGesture, HelperQuiet);
 }
 
@@ -116,6 +110,14 @@ void DrawPhrase(const HudSkin& skin, Rect pill, std::string_view prompt) {
 
 } // namespace
 
+Vec2 ActionPill::Heading(std::string_view direction, bool leftwards) {
+    const float inwards = leftwards ? -1.0f : 1.0f;
+    if (direction == "CROSS") return {inwards, -1.0f};
+    if (direction == "SHORT") return {inwards, 0.0f};
+    if (direction == "RIGHT") return {1.0f, 0.0f};
+    return direction == "LEFT" ? Vec2{-1.0f, 0.0f} : Vec2{0.0f, -1.0f};
+}
+
 Rect ActionPill::Place(const HudSkin& skin, const Content& content) {
     const CourtHudLayout& layout = skin.Layout;
     const float s = HudStyles::HelperScale(layout);
@@ -135,19 +137,20 @@ void ActionPill::Draw(const HudSkin& skin, const Content& content, RealMoment no
     if (!content.Prompt.empty()) {
         _prompt = content.Prompt;
         _overChips = content.OverChips;
+        _leftwards = content.Leftwards;
     }
     _reveal.Set(!content.Prompt.empty(), now);
     if (_prompt.empty() || !_reveal.Visible(now)) return;
 
-    const Content shown{_prompt, _overChips, content.SwipeHints};
+    const Content shown{_prompt, _overChips, content.SwipeHints, _leftwards};
     const Rect pill = Place(skin, shown);
     const HudPaint::Restore restore;
     HudPaint::PushReveal(_reveal, pill, now, reducedMotion);
     HudPaint::Plate(pill, skin.Theme.Glass);
     if (const Directions* directions = DirectionsOf(shown))
-        DrawChoice(skin, pill, _prompt, *directions);
+        DrawChoice(skin, pill, shown, *directions);
     else if (IsDirection(_prompt))
-        DrawDirection(skin, pill, _prompt, skin.Styles.HelperAction);
+        DrawDirection(skin, pill, _prompt, _leftwards, skin.Styles.HelperAction);
     else
         DrawPhrase(skin, pill, _prompt);
 }

@@ -19,8 +19,12 @@ public:
         bool OverChips = false;
         /// Prompts for a swipe show its three directions.
         bool SwipeHints = true;
+        /// The directions of a spike run to the left.
+        bool Leftwards = false;
     };
 
+    /// From the middle of a direction's icon to the point of its arrow, in halves of the icon.
+    static engine::Vec2 Heading(std::string_view direction, bool leftwards);
     static engine::Rect Place(const HudSkin& skin, const Content& content);
 
     void Draw(const HudSkin& skin, const Content& content, RealMoment now, bool reducedMotion);
@@ -30,6 +34,7 @@ public:
 private:
     std::string _prompt;
     bool _overChips = false;
+    bool _leftwards = false;
     CourtHudReveal _reveal;
 };
 

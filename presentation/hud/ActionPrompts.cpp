@@ -85,6 +85,12 @@ std::string_view ActionPrompts::DragReadout(const HudState& state, const HudText
     return texts.InEnglish(DirectionKey(swipe.Drag.Direction));
 }
 
+bool ActionPrompts::SpikesLeftwards(const HudState& state) {
+    if (!state.SpikeHitter()) return false;
+    if (state.Drag) return state.Drag->Way().X < 0.0f;
+    return SpikeChipSpots::SideOf(state.HitterU()) == (state.User == gameplay::TeamSide::Near ? 1 : -1);
+}
+
 std::string_view ActionPrompts::DirectionKey(gameplay::AttackDirection direction) {
     static constexpr std::array<Key, 3> Keys{"hud.direction.Line", "hud.direction.Cross", "hud.direction.Short"};
     return Keys.at(static_cast<std::size_t>(direction));

@@ -33,8 +33,9 @@ constexpr Color Backdrop{0.03f, 0.05f, 0.10f, 0.78f};
 
 constexpr float PoorBelow = 0.35f;
 constexpr float FadeSeconds = 0.35f;
-/// The label also keeps clear of where the ball is so many match seconds later.
-constexpr float BallLookahead = 0.12f;
+/// Match seconds between the places on the ball's way that the label keeps clear of.
+constexpr float BallStep = 0.04f;
+constexpr float LeastBallLookahead = 0.12f;
 
 std::string_view GradeQuality(float quality) {
     return quality >= 0.85f ? "PERFECT" : quality >= 0.6f ? "GOOD" : quality >= PoorBelow ? "OK" : "POOR";
@@ -45,6 +46,11 @@ bool IsTiming(std::string_view text) { return text == "PERFECT" || text == "EARL
 Color InkOf(std::string_view text) {
     if (text.starts_with("POOR")) return PoorFeedback;
     return text == "PERFECT" ? GoodFeedback : text == "GOOD" ? AcceptedFeedback : FairFeedback;
+}
+
+std::optional<Rect> BallArea(const gameplay::MatchSimulation& match, const HudSkin& skin, float ahead) {
+    return ScreenAreas::Square(match.Ball().PositionAt(match.Clock().SimTime() + ahead),
+                               20.0f * HudStyles::HelperScale(skin.Layout));
 }
 
 } // namespace
@@ -92,6 +98,7 @@ std::string_view ContactFeedback::GradeAttack(float lead) const {
     return "PERFECT";
 }
 
+float ContactFeedback::SecondsLeft() const { return static_cast<float>(_until - HudState::Now()); }
 bool ContactFeedback::Fresh() const { return HudState::Now() < _until; }
 
 std::string_view ContactFeedback::Text() const {
@@ -141,9 +148,10 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
     // The next prompt and its cue appear while the grade stands.
     avoid(ScreenAreas::CueSlot(_state, skin));
     avoid(ActionPill::Place(skin, {"SWIPE TO SPIKE · TAP TO TIP", true}));
-    for (const float ahead : {0.0f, BallLookahead})
-        avoid(
-            ScreenAreas::Square(_state.Match.Ball().PositionAt(_state.Match.Clock().SimTime() + ahead), 20.0f * scale));
+    const auto& next = _state.Match.Ball().PlannedContact;
+    const float flight = std::min(next ? _state.SecondsTo(next->SimTime) : 0.0f, SecondsLeft());
+    for (float ahead = 0.0f; ahead <= std::max(flight, LeastBallLookahead); ahead += BallStep)
+        avoid(BallArea(_state.Match, skin, ahead));
     std::optional<Rect> actor;
     for (const AthletePresenter* athlete : _state.Runner.Athletes()) {
         const auto body = ScreenAreas::Body(_state.Match, *athlete, scale);
@@ -163,14 +171,15 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
 void ContactFeedback::Draw(const HudSkin& skin, CourtLabels& labels) {
     const std::string_view words = Display(skin.Texts);
     if (words.empty()) return;
-    // The camera may carry the scoreboard under it.
-    const auto board = ScreenAreas::Scoreboard(_state.Runner);
-    if (!_place || (board && HudSurface::Overlap(*_place, *board))) _place = FindPlace(skin, labels);
+    // The camera may carry the scoreboard under it, and the next touch the ball.
+    const auto hides = [&](std::optional<Rect> area) { return area && HudSurface::Overlap(*_place, *area); };
+    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(BallArea(_state.Match, skin, 0.0f)))
+        _place = FindPlace(skin, labels);
     if (!_place) return;
 
     const Color ink = InkOf(Text());
     const HudPaint::Restore restore;
-    engine::Gui::Tint.A *= base::Clamp01(static_cast<float>(_until - HudState::Now()) / FadeSeconds);
+    engine::Gui::Tint.A *= base::Clamp01(SecondsLeft() / FadeSeconds);
     engine::Gui::Fill(*_place, Backdrop);
     engine::Gui::Fill({_place->X, _place->YMax() - 3.0f, _place->Width, 3.0f}, ink.WithAlpha(0.95f));
     HudPaint::Shadowed(*_place, words, skin.Styles.Feedback, ink);

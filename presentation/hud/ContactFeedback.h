@@ -36,6 +36,7 @@ public:
     void Draw(const HudSkin& skin, CourtLabels& labels);
 
 private:
+    float SecondsLeft() const;
     std::string_view GradeAttack(float lead) const;
     std::string_view ContactName() const;
     std::optional<engine::Rect> FindPlace(const HudSkin& skin, const CourtLabels& labels);

@@ -61,8 +61,9 @@ void HudFrame::DrawActionPill() {
     if (preferences.HideHints || _state.ServeHold || _state.SpikeHold) return _pill.Clear();
     std::string_view words = ActionPrompts::Prompt(_controls, _skin.Texts);
     if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
-    _pill.Draw(_skin, {words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints}, HudState::Now(),
-               _state.Runner.ReducedMotion());
+    const ActionPill::Content content{words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints,
+                                      ActionPrompts::SpikesLeftwards(_state)};
+    _pill.Draw(_skin, content, HudState::Now(), _state.Runner.ReducedMotion());
 }
 
 void HudFrame::DrawSkipButton() const {

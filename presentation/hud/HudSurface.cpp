@@ -76,7 +76,8 @@ std::optional<engine::Rect> HudSurface::PlaceBeside(engine::Rect actor, engine::
                                  {right, above},
                                  {left, above},
                                  {middle, higher - size.Y},
-                                 {middle, higher - 2.0f * size.Y}};
+                                 {middle, higher - 2.0f * size.Y},
+                                 {middle, actor.YMax() + gap}};
     for (const engine::Vec2 corner : corners) {
         const engine::Rect place{std::max(bounds.X, std::min(corner.X, bounds.XMax() - size.X)),
                                  std::max(bounds.Y, std::min(corner.Y, bounds.YMax() - size.Y)), size.X, size.Y};

@@ -102,6 +102,19 @@ TEST_F(Drawing, ThePillSaysWhatToDoInEachControlStyle) {
     }
 }
 
+TEST_F(Drawing, OnEitherWingASwipeAlongAnArrowOfThePillPlaysItsShot) {
+    for (const int position : {5, 1}) {
+        const AthleteId hitter = Match().UserTeam().Lineup().OccupantAtPosition(position);
+        State().Attack = std::make_shared<AttackPromptEvent>(State().User, OpportunityId{7}, hitter, In(0.1f), 0, 0);
+        for (const std::string_view shot : {"LINE", "CROSS", "SHORT"}) {
+            State().Drag.reset();
+            const bool leftwards = ActionPrompts::SpikesLeftwards(State());
+            State().Drag.emplace().MoveTo(ActionPill::Heading(shot, leftwards) * 100.0f);
+            EXPECT_EQ(ActionPrompts::DragReadout(State(), Skin.Texts), shot) << "from position " << position;
+        }
+    }
+}
+
 TEST_F(Drawing, TheBottomTextListsLanesFromTheLeftOfTheScreen) {
     const auto text = [&] { return BottomText::Of(State(), Skin.Texts); };
     EXPECT_EQ(text().Line, Match().Config().OpponentProfile.VisibleTendency);

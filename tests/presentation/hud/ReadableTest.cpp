@@ -117,9 +117,9 @@ private:
     void CheckClearance(const Piece& piece) {
         const auto board = ScreenAreas::Scoreboard(*Runner);
         Expect(!board || !Overlap(Covered(piece), *board), piece, " covers the scoreboard");
-        if (Match().Phase() != gameplay::MatchPhase::InPlay || !piece.HasBackground) return;
+        if (Match().Phase() != gameplay::MatchPhase::InPlay) return;
         const auto ball = CourtProjector().ToGui(Match().Ball().PositionAt(Match().Clock().SimTime()));
-        Expect(!ball || !piece.Area.Contains(*ball), piece, " covers the ball");
+        Expect(!ball || !Covered(piece).Contains(*ball), piece, " covers the ball");
     }
 
     std::set<std::string> _faults;
@@ -143,7 +143,7 @@ TEST_P(Readable, WithChips) {
         {"set", [&] { return Reader.Shows("TAP A HITTER") && Reader.Shows("FAST"); }},
         {"wait", [&] { return State().Attack && Reader.Shows("WAIT"); }},
         {"spike-held", [&] { return Hud().Spike.HoldPower() > 0.85f; }},
-        {"block", Words("SWIPE TO BLOCK")},
+        {"block", Words("TO BLOCK")},
         {"our-point", Words("YOUR POINT")},
         {"their-point", Words("THEIR POINT")},
         {"cue", Words("FAST SET")},
