@@ -110,7 +110,7 @@ def _shirt_field(physique, cut):
             (1.45, .12 * chest, .08, .07)]
     rows = [(lambda points: physique.skin(points) - mix(.008, .0055, ramp(points[:, 2], 1.46, 1.54)), 0),
             (loft(0, Z, X, [(z, side, side, back, front) for z, side, back, front in tube], 2.3, 3), .01),
-            (_over(_shorts_field(physique, 0 if physique.female else 1)), .01)]
+            (_over_shorts(physique), .01)]
     if cut.sleeve:
         sleeve = [(.04, .044, .060, .054, .054), (.12, .053, .064, .060, .060), (.24, .050, .064, .060, .060)]
         rows.append((loft(physique.joints["upperArm"], ALONG_ARM, ABOVE_ARM,
@@ -118,8 +118,10 @@ def _shirt_field(physique, cut):
     return Field(rows, .002)
 
 
-def _over(shorts_field):
-    return lambda points: shorts_field(points) - .009 * ramp(points[:, 2], 1.2, 1.08)
+def _over_shorts(physique):
+    """Loose shorts need more room: they bunch up under the hem when a thigh lifts."""
+    shorts_field, room = (_shorts_field(physique, 0), .009) if physique.female else (_shorts_field(physique, 1), .016)
+    return lambda points: shorts_field(points) - room * ramp(points[:, 2], 1.2, 1.08)
 
 
 def _openings_upward(net):

@@ -9,7 +9,7 @@ STANDING = pose(hips=(0, 1.1, 0), tilt=(1, 0, 0), bend=(2, 0, 0), head=(1, 0, 0)
 READY = pose(hips=(0, 0.92, 0), tilt=(32, 0, 0), bend=(13, 0, 0), head=(-8, 0, 0), hands=level(0.3, -0.44, 0.35),
              elbows=0, wrists=(-38, -8), curls=0.16, spreads=0.5, shrugs=0)
 AT_THE_NET = pose(hips=(0, 0.99, 0), tilt=(13, 0, 0), bend=(-5, 0, 0), head=(-10, 0, 0), hands=level(0.34, 0.15, 0.28),
-                  elbows=0, wrists=(68, -18), curls=0.08, spreads=0.9, shrugs=0)
+                  elbows=-20, wrists=(62, -14), curls=0.08, spreads=0.9, shrugs=0)
 
 STANDING_FEET = pose(feet=(0.15, 0, 0.13), toes=10)
 READY_FEET = pose(feet=(0.34, 0, 0.25), toes=13, heels=5)
@@ -17,12 +17,15 @@ NET_FEET = pose(feet=(0.23, 0, 0.15), toes=7, heels=4)
 
 # Arms
 PLATFORM = pose(elbows=-12, wrists=(-55, -14), curls=0.62, spreads=0, shrugs=5)
-HANDS_ON_HIPS = pose(hands=resting_on("pelvis", (0.18, 0.06, 0.035), faces=(-1, -0.25, -0.3), fingers=(-0.2, -0.6, 0.8)),
-                     elbows=42, wrists=(40, -22), curls=0.25)
-HANDS_ON_KNEES = pose(hands=resting_on("thigh", (0.02, -0.37, 0.085), faces=(-0.1, 0, -1), fingers=(-0.45, -1, 0)),
-                      elbows=22, wrists=(75, -32), curls=0.3, spreads=0.5)
-HANDS_ON_HEAD = pose(hands=resting_on("head", (0.1, 0.235, -0.01), faces=(-0.75, -0.65, 0), fingers=(-0.55, 0.65, -0.5)),
-                     elbows=20, wrists=(-55, 14), curls=0.22, spreads=0.7)
+HANDS_ON_HIPS = pose(
+    hands=resting_on("pelvis", (0.18, 0.06, 0.035), faces=(-1, -0.25, -0.3), fingers=(-0.2, -0.6, 0.8)),
+    elbows=42, wrists=(40, -22), curls=0.25)
+HANDS_ON_KNEES = pose(
+    hands=resting_on("thigh", (0.02, -0.37, 0.085), faces=(-0.1, 0, -1), fingers=(-0.45, -1, 0)),
+    elbows=22, wrists=(75, -32), curls=0.3, spreads=0.5)
+HANDS_ON_HEAD = pose(
+    hands=resting_on("head", (0.1, 0.235, -0.01), faces=(-0.75, -0.65, 0), fingers=(-0.55, 0.65, -0.5)),
+    elbows=20, wrists=(-55, 14), curls=0.22, spreads=0.7)
 
 
 def joined(x, up, forward):

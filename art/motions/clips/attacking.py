@@ -9,7 +9,7 @@ from keys import Clip, at, by_hips, flight, key, later, level, moved, pose, step
 from poses import READY, READY_FEET, STANDING, step_into, timed_as
 
 OPEN_HANDS = pose(curls=0.1, spreads=0.6)
-DRAWN_BOW = pose(OPEN_HANDS, handR=(0.42, 0.3, -0.06), elbowR=58, wristR=(45, -25), handL=level(0.04, 0.7, 0.58),
+DRAWN_BOW = pose(OPEN_HANDS, handR=(0.38, 0.37, -0.05), elbowR=52, wristR=(45, -25), handL=level(0.04, 0.7, 0.58),
                  elbowL=0, wristL=(50, 10))
 ELBOW_LEADS = pose(handR=(0.27, 0.47, -0.14), elbowR=14, wristR=(35, -42), handL=level(0.2, 0.06, 0.58))
 LEFT_ARM_TUCKED = pose(handL=(0.19, -0.3, 0.3), elbowL=22, curlL=0.6, wristL=(0, 10))
@@ -145,9 +145,9 @@ HOLDING = pose(STANDING, hips=(0.01, 1.08, 0), tilt=(3, 22, 0), bend=(3, 2, 0), 
 def serve_idle():
     return Clip("ServeIdle", 3.2, loop=True, marks=dict(BlendDuration=0.3), keys=[
         key(0.0, HOLDING, SERVE_FEET),
-        key(0.9, hips=(0.025, 1.07, -0.025), bend=(-1, 2, 0), shrugs=3, head=(-2, -5, 0)),
+        key(0.9, hips=(0.02, 1.07, -0.015), bend=(-1, 2, 0), shrugs=3, head=(-2, -5, 0)),
         key(1.7, handL=level(0.04, -0.28, 0.5), handR=level(0.08, -0.04, 0.46), head=(-1, 5, 0)),
-        key(2.2, hips=(0, 1.075, 0.02), bend=(5, 2, 0), shrugs=0),
+        key(2.2, hips=(0, 1.075, 0.015), bend=(5, 2, 0), shrugs=0),
     ])
 
 
@@ -179,12 +179,12 @@ def serve():
         key(0.11, hips=(0.015, 1.04, -0.01), handL=level(0.0, -0.39, 0.48), handR=level(0.26, -0.04, 0.34)),
         key(0.3, hips=(0.02, 1.08, -0.015), handL=level(-0.06, 0.0, 0.68), wristL=(-88, -32), handR=(0.46, 0.22, 0.2),
             elbowR=34, tilt=(0, 30, 0), bend=(-4, 8, 0), head=(-14, 0, 0)),
-        key(0.55, DRAWN_BOW, handR=(0.44, 0.32, 0.02), handL=level(-0.04, 0.56, 0.68), wristL=(-30, -10),
+        key(0.55, DRAWN_BOW, handR=(0.41, 0.37, 0.02), handL=level(-0.04, 0.56, 0.68), wristL=(-30, -10),
             head=(-36, 0, 0), hips=(0.02, 1.04, -0.02), tilt=(-4, 35, 1), bend=(-11, 18, 4)),
         key(0.82, DRAWN_BOW, hips=(0.01, 1.02, 0), tilt=(-5, 38, 0), bend=(-17, 26, 2),
-            footL=step(-0.12, 0.42, 0.3, 0.07, -12), heelR=0, toeR=42),
+            footL=step(-0.12, 0.42, 0.3, 0.04, -10), heelR=0, toeR=42),
         key(0.96, ELBOW_LEADS, tilt=(-2, 18, 0), bend=(-12, 6, -5)),
-        key(1.05, LEFT_ARM_TUCKED, hips=(0, 1.095, 0.015), handR=level(0.12, 0.72, 0.27), elbowR=0, wristR=(42, -22),
+        key(1.05, LEFT_ARM_TUCKED, hips=(0, 1.06, 0.015), handR=level(0.12, 0.77, 0.27), elbowR=0, wristR=(42, -22),
             shrugR=4, tilt=(4, 0, -1), bend=(3, -12, -9), head=(-28, 0, 0), toeR=18, heelR=30),
         key(1.16, handR=level(0.1, 0.56, 0.54), wristR=(55, -26), tilt=(11, -10, 0), bend=(10, -14, -4), shrugR=0,
             head=(-12, 0, 0), heelR=38),

@@ -2,7 +2,7 @@
 from keys import Clip, by_hips, flight, key, level, mirrored, pose, step
 from poses import AT_THE_NET, NET_FEET, READY, READY_FEET, step_into, timed_as
 
-OVER_THE_NET = pose(hands=level(0.19, 0.74, 0.31), wrists=(14, 10), curls=0.04, spreads=1, shrugs=10, elbows=0)
+OVER_THE_NET = pose(hands=level(0.16, 0.74, 0.32), wrists=(14, 10), curls=0.04, spreads=1, shrugs=10, elbows=0)
 
 
 def posture():
@@ -32,7 +32,7 @@ def block_jump(name, own_keys):
         key(takeoff, NET_FEET, tilt=(2, 0, 0), bend=(-3, 0, 0), hands=level(0.22, 0.48, 0.27), points=42, heels=48),
         key(takeoff - 0.14, heels=4),
         key(takeoff + 0.12, feet=by_hips(0.17, -1.19, 0.03)),
-        key(takeoff + 0.17, OVER_THE_NET, hands=level(0.21, 0.77, 0.2), wrists=(16, -8)),
+        key(takeoff + 0.17, OVER_THE_NET, hands=level(0.18, 0.77, 0.2), wrists=(16, -8)),
         key(contact, OVER_THE_NET, tilt=(4, 0, 0), bend=(14, 0, 0), feet=by_hips(0.22, -1.13, 0.33), head=(-10, 0, 0)),
         key(contact + 0.14, OVER_THE_NET, bend=(8, 0, 0)),
         key(landing - 0.1, feet=by_hips(0.22, -1.16, 0.13), hands=level(0.27, 0.62, 0.22), wrists=(30, -5), shrugs=3,
@@ -100,8 +100,8 @@ def swing():
         key(0.0, AT_THE_NET, NET_FEET, facing=0),
         key(0.2, hips=(0.28, 0.94, 0), facing=48, tilt=(22, 0, 4), footR=step(0.72, -0.06, 0.18), toeR=30, toeL=25,
             head=(-8, -10, 0), hands=(0.26, -0.25, 0.36), wrists=(10, 0)),
-        key(0.44, hips=(1.12, 0.99, 0), facing=84, footL=step(1.6, 0.16, 0.27, 0.16, -6, around=0.08), toeL=6, tilt=(18, 0, 0),
-            bend=(8, 0, 0), hands=(0.38, -0.62, 0.1), head=(-10, -35, 0), toeR=6),
+        key(0.44, hips=(1.12, 0.99, 0), facing=84, footL=step(1.6, 0.16, 0.27, 0.16, -6, around=0.08), toeL=6,
+            tilt=(18, 0, 0), bend=(8, 0, 0), hands=(0.38, -0.62, 0.1), head=(-10, -35, 0), toeR=6),
         key(0.66, hips=(2.02, 0.96, 0), facing=74, hands=(0.38, -0.48, -0.46)),
         key(0.8, footR=step(3.23, 0.15, 0.42, 0.13, -14, around=-0.2), hips=(2.56, 0.87, 0), tilt=(20, 0, -4), toeR=0),
         key(0.86, hands=(0.48, -0.54, 0.24)),

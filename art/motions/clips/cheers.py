@@ -1,13 +1,13 @@
 """Joy over a point. After a kill the game plays only a window of a clip, `shown` here, so each peaks inside it.
 
-The window is blended in from SocialIdle and out again, so feet that step apart must do so, and step back, within it.
+A match blends the window in from SocialIdle and out again: in its takes, feet step apart and back within the window.
 """
 from keys import by_hips, flight, in_turn, key, level, mirror, pose
 from poses import STANDING, STANDING_FEET, feet_apart, from_standing
 
 FISTS_IN_FRONT = pose(hands=(0.26, -0.26, 0.31), wrists=(-35, 12), curls=1, elbows=8)
-DIPPED = pose(hips=(0, 0.95, -0.04), tilt=(16, 0, 0), bend=(12, 0, 0), head=(8, 0, 0))
-ARMS_HIGH = pose(hands=(0.5, 0.68, 0.08), wrists=(0, 0), hips=(0, 1.13, 0.03), tilt=(-2, 0, 0), bend=(-14, 0, 0),
+DIPPED = pose(hips=(0, 0.95, -0.02), tilt=(16, 0, 0), bend=(12, 0, 0), head=(8, 0, 0))
+ARMS_HIGH = pose(hands=(0.5, 0.68, 0.08), wrists=(0, 0), hips=(0, 1.13, 0.02), tilt=(-2, 0, 0), bend=(-14, 0, 0),
                  head=(-24, 0, 0))
 BICEPS = pose(hands=(0.5, 0.3, 0.06), wrists=(-75, 32), elbows=-22, curls=1)
 
@@ -82,8 +82,8 @@ def flex():
 
 def spin():
     """A jump with a whole turn, and the arms thrown open."""
-    wrapped = pose(feet=by_hips(0.07, -1.14, 0.02), hands=(0.14, -0.14, 0.29), elbows=18, tilt=(0, 0, 0), bend=(-2, 10, 0),
-                   head=(-4, 10, 0))
+    wrapped = pose(feet=by_hips(0.07, -1.14, 0.02), hands=(0.14, -0.14, 0.29), elbows=18, tilt=(0, 0, 0),
+                   bend=(-2, 10, 0), head=(-4, 10, 0))
     return from_standing("SpinCheer", 2.4, shown=(0.2, 1.8), keys=[
         key(0.2, facing=0),
         key(0.45, DIPPED, hips=(0, 0.88, -0.03), tilt=(18, -18, 0), bend=(10, -26, 0), handL=(0.62, -0.35, -0.05),
@@ -127,7 +127,7 @@ def battlecry():
     roaring = pose(hips=(0, 0.95, 0.03), tilt=(-5, 0, 0), bend=(-27, 0, 0), head=(-44, 0, 0), hands=(0.66, -0.3, 0.04),
                    wrists=(-60, 22), elbows=-10, curls=1, knees=16)
     return from_standing("Battlecry", 2.7, shown=(0.4, 1.9), keys=[
-        *feet_apart(0.85, 1.48), key(0.3, hands=(0.28, -0.4, 0.33), elbows=14),
+        *feet_apart(0.6, 2.1), key(0.3, hands=(0.28, -0.4, 0.33), elbows=14),
         key(0.62, FISTS_IN_FRONT, elbows=20, hips=(0, 0.92, -0.02), tilt=(21, 0, 0), bend=(27, 0, 0), head=(34, 0, 0),
             hands=(0.1, -0.14, 0.31)),
         *in_turn(0.95, 0.14, 7, roaring, pose(roaring, hands=(0.64, -0.27, 0.05), bend=(-25, 0, 0))),

@@ -15,7 +15,7 @@ def raise_the_roof():
 
 def hip_hop():
     """Sinks on every beat, a heel dug out to the side and an arm thrown across."""
-    right = pose(hips=(-0.07, 0.93, -0.03), tilt=(16, 16, -3), bend=(14, 16, 8), head=(14, 22, 6),
+    right = pose(hips=(-0.02, 0.93, -0.015), tilt=(16, 16, -7), bend=(14, 16, 10), head=(14, 22, 6),
                  handL=level(-0.3, -0.3, 0.52), handR=(0.46, -0.28, 0.05), elbowL=25, elbowR=25, wrists=(55, 15),
                  toeR=42, toeL=10)
     between = pose(hips=(0, 1.06, 0), tilt=(4, 0, 0), bend=(-3, 0, 0), head=(-8, 0, 0), hands=(0.26, 0.04, 0.3),

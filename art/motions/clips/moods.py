@@ -49,19 +49,29 @@ def face_in_hand():
 
 
 def hands_behind_head():
-    behind = resting_on("head", (0.075, 0.13, -0.135), faces=(-0.5, 0, 1), fingers=(-1, 0.35, -0.5))
+    """The hands pull the head down, and the elbows close round it."""
+    behind = resting_on("head", (0.085, 0.15, -0.125), faces=(-0.6, -0.1, 1), fingers=(-0.9, 0.45, -0.55))
     return idling("SadIdleFourth", 5.0, [
-        key(0, hips=(0.015, 1.097, 0.03), tilt=(-2, 0, 0), hands=behind, elbows=12, wrists=(-35, 18),
-            head=(-18, 8, 0)),
-        key(2.5, hips=(-0.02, 1.097, 0.025), tilt=(-1, -7, 1), head=(-10, -14, 0)),
-        *breathing(5.0, (-6, 0, 0), 2, depth=2.5)])
+        key(0, hips=(0.015, 1.085, -0.01), tilt=(3, 0, 0), hands=behind, elbows=-12, wrists=(-35, 18), look=0.3,
+            head=(26, 6, 0)),
+        key(1.4, head=(32, -5, 0), elbows=-20),
+        key(3.0, hips=(-0.02, 1.09, 0), tilt=(1, -7, 1), head=(16, -6, 0), elbows=-2),
+        *breathing(5.0, (17, 0, 0), 2, depth=3.5)])
 
 
 def out_of_breath():
-    return idling("BreathingIdle", 4.2, [
-        key(0, hips=(0, 1.07, -0.04), tilt=(10, 0, 0), hands=level(0.29, -0.66, 0.04), look=0.45, head=(-2, 0, 0)),
-        key(2.1, hips=(0.02, 1.075, -0.03), head=(-12, 8, 0)),
-        *breathing(4.2, (9, 0, 0), 4, depth=5)])
+    """The chest heaves, and the back of a hand wipes the brow."""
+    def on_the_brow(out):
+        return resting_on("head", (out, 0.205, 0.14), faces=(0.2, -0.2, 1), fingers=(-1, 0.3, 0.1))
+    hanging = pose(hands=level(0.31, -0.66, 0.05), wrists=(10, 5), elbows=0)
+    return idling("BreathingIdle", 6.3, [
+        key(0, hanging, hips=(0, 1.07, -0.04), tilt=(10, 0, 0), look=0.45, head=(4, 0, 0)),
+        key(2.0, hanging, hips=(0.02, 1.075, -0.03), head=(-14, 8, 0)),
+        key(2.55, handR=(0.24, -0.12, 0.38), handL=hanging["handL"]),
+        key(3.0, handR=on_the_brow(-0.06), wristR=(75, -10), elbowR=14, head=(10, 6, 0)),
+        key(3.7, handR=on_the_brow(0.12), wristR=(75, -10), head=(6, -14, 0)),
+        key(4.15, handR=(0.44, -0.14, 0.3)), key(4.7, hanging),
+        *breathing(6.3, (8, 0, 0), 6, depth=5)])
 
 
 def looking_around():

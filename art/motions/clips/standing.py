@@ -96,10 +96,10 @@ def disappointed():
     return Clip("Disappointed", 2.8, springy=True, marks=dict(BlendDuration=0.2), keys=[
         key(0.0, STANDING, STANDING_FEET),
         key(0.3, hands=(0.3, -0.05, 0.36), hips=(0, 1.06, 0), bend=(5, 0, 0)),
-        key(0.62, HANDS_ON_HEAD, hips=(0, 1.08, 0.03), tilt=(-3, 0, 0), bend=(-13, 0, 0), head=(-26, 0, 0)),
+        key(0.62, HANDS_ON_HEAD, hips=(0, 1.08, 0.02), tilt=(-3, 0, 0), bend=(-13, 0, 0), head=(-26, 0, 0)),
         key(1.15, HANDS_ON_HEAD, bend=(-9, 5, 0), head=(-20, 10, 0)),
         key(1.45, hands=(0.3, -0.08, 0.36), elbows=0),
-        key(1.75, hips=(0, 1.06, -0.03), tilt=(7, 0, 0), bend=(21, 0, 0), head=(40, -12, 0), shrugs=-5,
+        key(1.75, hips=(0, 1.06, -0.02), tilt=(7, 0, 0), bend=(21, 0, 0), head=(40, -12, 0), shrugs=-5,
             hands=level(0.24, -0.67, 0.03), wrists=(20, 8)),
         key(2.0, head=(40, 14, 0)),
         key(2.25, head=(34, -8, 0), bend=(17, 0, 0)),
