@@ -226,16 +226,15 @@ TEST_F(Motions, WhatIsPlayedOnTheSpotKeepsItsPlantedFeetStillUnderPinnedHips) {
                                       DigStepForwardRight, SprintStop, HitByBall, FallBack, Celebrate}) {
         const MotionRecord& motion = Of(kind);
         for (Figure& figure : Figures) {
-            std::optional<Vec3> planted;
+            Vec3 planted;
+            bool stood = false;
             for (float time = 0.0f; time < motion.SegmentEnd; time += 1.0f / 30.0f) {
                 figure.Pose(motion, time);
                 const Vec3 toes = figure.At(HumanBone::LeftToes) - figure.UnderHips();
-                if (figure.Support(motion).LeftPlant.At(time) < 0.9f || toes.Y > 0.037f)
-                    planted.reset();
-                else if (!planted)
-                    planted = toes;
-                else
-                    ASSERT_LT(Vec3::Distance(toes, *planted), 0.07f) << NameOf(kind) << " at " << time;
+                const bool stands = figure.Support(motion).LeftPlant.At(time) >= 0.9f && toes.Y <= 0.037f;
+                if (!stands || !stood) planted = toes;
+                stood = stands;
+                ASSERT_LT(Vec3::Distance(toes, planted), 0.07f) << NameOf(kind) << " at " << time;
             }
         }
     }
