@@ -1,6 +1,9 @@
 #pragma once
 
+#include <unistd.h>
+
 #include <cstdlib>
+#include <filesystem>
 
 #include "engine/Application.h"
 #include "engine/Camera.h"
@@ -48,6 +51,16 @@ struct Headless {
     }
 
 private:
+    /// Tests that run side by side must not write each other's preferences.
+    struct DataFolder {
+        std::string Path = "build/test-data/" + std::to_string(getpid());
+
+        ~DataFolder() {
+            std::error_code ignored;
+            std::filesystem::remove_all(Path, ignored);
+        }
+    };
+
     static engine::LaunchOptions Options(int width, int height) {
         // Small pictures are drawn faster without the driver's threads, above all when many tests run side by side.
         setenv("LP_NUM_THREADS", "0", 0);
@@ -55,7 +68,8 @@ private:
         options.Headless = true;
         options.Width = width;
         options.Height = height;
-        options.Data = "build/test-data";
+        static const DataFolder data;
+        options.Data = data.Path;
         return options;
     }
 };
