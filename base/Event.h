@@ -25,7 +25,8 @@ public:
 
     /// An unknown or already removed token does nothing.
     void Remove(Token token) {
-        const auto found = std::find_if(_entries.begin(), _entries.end(), [&](const auto& e) { return e->Id == token; });
+        const auto found =
+            std::find_if(_entries.begin(), _entries.end(), [&](const auto& e) { return e->Id == token; });
         if (found == _entries.end()) return;
         (*found)->Active = false;
         _entries.erase(found);

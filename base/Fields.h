@@ -12,15 +12,15 @@
 ///
 /// JSON (base/RecordJson.h), comparison and tests all walk that list. A record in which every field counts for
 /// equality adds `bool operator==(const RandomCheckpoint&) const = default;`.
-#define BRIMVALE_FIELDS(Type, ...)                                                                                   \
-    template <typename Visit>                                                                                        \
-    static constexpr void ForEachField(Visit&& visit) {                                                              \
-        using Self = Type;                                                                                           \
-        __VA_OPT__(BRIMVALE_EXPAND(BRIMVALE_EACH_FIELD(__VA_ARGS__)))                                                \
+#define BRIMVALE_FIELDS(Type, ...)                                    \
+    template <typename Visit>                                         \
+    static constexpr void ForEachField(Visit&& visit) {               \
+        using Self = Type;                                            \
+        __VA_OPT__(BRIMVALE_EXPAND(BRIMVALE_EACH_FIELD(__VA_ARGS__))) \
     }
 
-#define BRIMVALE_EACH_FIELD(name, ...)                                                                               \
-    visit(#name, &Self::name);                                                                                       \
+#define BRIMVALE_EACH_FIELD(name, ...) \
+    visit(#name, &Self::name);         \
     __VA_OPT__(BRIMVALE_EACH_FIELD_AGAIN BRIMVALE_PARENS(__VA_ARGS__))
 #define BRIMVALE_EACH_FIELD_AGAIN() BRIMVALE_EACH_FIELD
 #define BRIMVALE_PARENS ()
@@ -35,6 +35,8 @@
 namespace base {
 
 template <typename T>
-concept Record = std::is_class_v<T> && requires { T::ForEachField([](const char*, auto) {}); };
+concept Record = std::is_class_v<T> && requires {
+    T::ForEachField([](const char*, auto) {});
+};
 
 } // namespace base

@@ -15,7 +15,7 @@ inline constexpr float Pi = std::numbers::pi_v<float>;
 
 /// Raises when the bounds are crossed. A not-a-number value passes through.
 template <typename T>
-    requires std::integral<T> || std::floating_point<T>
+requires std::integral<T> || std::floating_point<T>
 constexpr T Clamp(T value, std::type_identity_t<T> low, std::type_identity_t<T> high) {
     if (low > high) throw ArgumentError("Clamp bounds are crossed");
     return value < low ? low : value > high ? high : value;

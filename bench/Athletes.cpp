@@ -4,13 +4,13 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Use.h"
-#include "engine/Graphics.h"
-#include "engine/Light.h"
-#include "engine/PoseMixer.h"
+#include "engine/models/PoseMixer.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Light.h"
 #include "presentation/imported_athlete/BodyShape.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
-#include "tests/engine/Headless.h"
-#include "tests/presentation/strips/Outfit.h"
+#include "tools/harness/Headless.h"
+#include "tools/strips/Outfit.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include <memory>
 #include <vector>
 
-#include "app/profile/AppMatchConfigFactory.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
 #include "bench/Use.h"
-#include "engine/Gui.h"
+#include "engine/gui/Gui.h"
 #include "presentation/hud/HudFrame.h"
 #include "tests/presentation/hud/FingerPlayer.h"
 

@@ -11,9 +11,9 @@
 #include "engine/menu/Button.h"
 #include "engine/menu/Panel.h"
 #include "engine/menu/ScrollView.h"
-#include "engine/menu/StyleSheet.h"
-#include "engine/menu/VectorPainter.h"
-#include "tests/engine/Headless.h"
+#include "engine/menu/paint/VectorPainter.h"
+#include "engine/menu/style/StyleSheet.h"
+#include "tools/harness/Headless.h"
 
 using namespace engine;
 using namespace engine::menu;

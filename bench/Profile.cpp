@@ -7,12 +7,12 @@
 #include <benchmark/benchmark.h>
 
 #include "app/economy/CardCatalog.h"
-#include "app/profile/AppMatchConfigFactory.h"
-#include "app/profile/CareerCatalog.h"
-#include "app/profile/JsonProfileCodec.h"
 #include "app/profile/ProfileLifecycle.h"
-#include "app/profile/ProfileRepository.h"
-#include "app/profile/ProgressionService.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
+#include "app/profile/rewards/ProgressionService.h"
+#include "app/profile/save/JsonProfileCodec.h"
+#include "app/profile/save/ProfileRepository.h"
 #include "base/RecordJson.h"
 #include "gameplay/simulation/MatchSimulation.h"
 

@@ -9,14 +9,14 @@
 #include <vector>
 
 #include "bench/Use.h"
-#include "engine/Application.h"
-#include "engine/Graphics.h"
-#include "engine/Scene.h"
+#include "engine/platform/Application.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
-#include "tests/presentation/watch/tour/ExhibitionTour.h"
+#include "tools/watch/tour/ExhibitionTour.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <cstdio>
 
-#include "engine/Application.h"
-#include "engine/Platform.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Platform.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
 
 int main(int argc, char** argv) {

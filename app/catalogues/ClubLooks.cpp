@@ -4,8 +4,8 @@
 #include <iterator>
 #include <set>
 
-#include "app/profile/CareerRestart.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerRestart.h"
 #include "base/Errors.h"
 #include "base/Numbers.h"
 

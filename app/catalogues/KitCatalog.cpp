@@ -4,8 +4,8 @@
 #include <iterator>
 
 #include "app/catalogues/ThemedCollections.h"
-#include "app/profile/CareerCatalog.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerCatalog.h"
 #include "base/Errors.h"
 
 namespace app {

@@ -7,7 +7,7 @@
 #include <span>
 #include <utility>
 
-#include "app/profile/CareerCatalog.h"
+#include "app/profile/career/CareerCatalog.h"
 #include "presentation/text/Loc.h"
 
 namespace app {

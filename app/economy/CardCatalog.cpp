@@ -5,8 +5,8 @@
 #include <charconv>
 
 #include "app/economy/PlayerCards.h"
-#include "app/profile/CareerCatalog.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerCatalog.h"
 #include "base/EnumNames.h"
 #include "base/Errors.h"
 #include "gameplay/core/DefaultRosters.h"

@@ -4,7 +4,7 @@
 
 #include "app/economy/BagRules.h"
 #include "app/economy/StoreService.h"
-#include "app/profile/ProgressionService.h"
+#include "app/profile/rewards/ProgressionService.h"
 
 namespace app {
 namespace {

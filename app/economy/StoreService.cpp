@@ -7,7 +7,7 @@
 
 #include "app/economy/CardCatalog.h"
 #include "app/economy/ShopRules.h"
-#include "app/profile/EarnedGems.h"
+#include "app/profile/rewards/EarnedGems.h"
 #include "base/Lists.h"
 #include "base/LocalDay.h"
 #include "base/Numbers.h"

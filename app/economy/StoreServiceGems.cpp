@@ -5,9 +5,9 @@
 #include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/BagRules.h"
 #include "app/economy/StoreService.h"
-#include "app/profile/BagAndCardOperations.h"
-#include "app/profile/CareerCatalog.h"
-#include "app/profile/ProgressionService.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "app/profile/rewards/BagAndCardOperations.h"
+#include "app/profile/rewards/ProgressionService.h"
 #include "base/Lists.h"
 #include "base/Numbers.h"
 

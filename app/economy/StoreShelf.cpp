@@ -5,9 +5,9 @@
 
 #include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/CardCatalog.h"
-#include "app/profile/CareerCatalog.h"
-#include "app/profile/EarnedGems.h"
-#include "app/profile/MatchRewards.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "app/profile/rewards/EarnedGems.h"
+#include "app/profile/rewards/MatchRewards.h"
 #include "base/Errors.h"
 #include "base/Lists.h"
 #include "base/Numbers.h"

@@ -1,7 +1,7 @@
 #include "app/profile/AppRouting.h"
 
-#include "app/profile/CareerCatalog.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerCatalog.h"
 
 namespace app {
 

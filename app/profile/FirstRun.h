@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "app/profile/TimingLevels.h"
+#include "app/profile/matches/TimingLevels.h"
 
 namespace app {
 

@@ -6,12 +6,12 @@
 #include <vector>
 
 #include "bench/Use.h"
-#include "engine/Graphics.h"
-#include "engine/Gui.h"
-#include "engine/Light.h"
-#include "engine/Scene.h"
-#include "tests/engine/Headless.h"
-#include "tests/engine/scene/Figure.h"
+#include "engine/gui/Gui.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Light.h"
+#include "engine/scene/Scene.h"
+#include "tools/harness/Headless.h"
+#include "tools/scene/Figure.h"
 
 using namespace engine;
 

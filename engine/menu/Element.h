@@ -9,12 +9,12 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/Rect.h"
+#include "engine/core/Rect.h"
 #include "engine/menu/Event.h"
 #include "engine/menu/LayoutNode.h"
 #include "engine/menu/Scheduled.h"
-#include "engine/menu/Selector.h"
-#include "engine/menu/Style.h"
+#include "engine/menu/style/Selector.h"
+#include "engine/menu/style/Style.h"
 
 namespace engine::menu {
 

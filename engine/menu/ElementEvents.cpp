@@ -1,4 +1,4 @@
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "engine/menu/Element.h"
 #include "engine/menu/Panel.h"
 

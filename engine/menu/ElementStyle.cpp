@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "engine/menu/Element.h"
 #include "engine/menu/Panel.h"
-#include "engine/menu/Surface.h"
-#include "engine/menu/VectorPainter.h"
+#include "engine/menu/paint/Surface.h"
+#include "engine/menu/paint/VectorPainter.h"
 
 namespace engine::menu {
 

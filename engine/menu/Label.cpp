@@ -5,9 +5,9 @@
 #include <limits>
 #include <tuple>
 
-#include "engine/TextService.h"
 #include "engine/menu/Panel.h"
-#include "engine/menu/Surface.h"
+#include "engine/menu/paint/Surface.h"
+#include "engine/text/TextService.h"
 
 namespace engine::menu {
 

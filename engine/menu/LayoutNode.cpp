@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/menu/Style.h"
+#include "engine/menu/style/Style.h"
 
 namespace engine::menu {
 

@@ -4,7 +4,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/Rect.h"
+#include "engine/core/Rect.h"
 
 struct YGNode;
 

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/Screen.h"
-#include "engine/Texture.h"
-#include "engine/menu/Styler.h"
-#include "engine/menu/TreePainter.h"
+#include "engine/menu/paint/TreePainter.h"
+#include "engine/menu/style/Styler.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Texture.h"
 
 namespace engine::menu {
 

@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Application.h"
-#include "engine/Canvas.h"
+#include "engine/gui/Canvas.h"
 #include "engine/menu/Element.h"
 #include "engine/menu/Pointer.h"
+#include "engine/platform/Application.h"
 
 namespace engine::menu {
 

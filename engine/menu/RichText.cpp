@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/Characters.h"
+#include "engine/text/Characters.h"
 
 namespace engine::menu {
 

@@ -1,7 +1,7 @@
 #include "engine/menu/Scheduled.h"
 
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 namespace engine::menu {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/Time.h"
+#include "engine/core/Time.h"
 #include "engine/menu/Panel.h"
 
 namespace engine::menu {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Characters.h"
 #include "engine/menu/Panel.h"
+#include "engine/text/Characters.h"
 
 namespace engine::menu {
 

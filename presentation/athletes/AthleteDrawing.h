@@ -5,18 +5,18 @@
 #include <memory>
 #include <optional>
 
-#include "presentation/athletes/ActionExit.h"
 #include "presentation/athletes/AthletePresenter.h"
-#include "presentation/athletes/AthleteSkeleton.h"
-#include "presentation/athletes/AttackFinish.h"
-#include "presentation/athletes/BetweenRallies.h"
 #include "presentation/athletes/ContactShadow.h"
-#include "presentation/athletes/DrawnFacing.h"
-#include "presentation/athletes/DrawnRoot.h"
-#include "presentation/athletes/PrimitiveFigure.h"
-#include "presentation/athletes/ProceduralPose.h"
 #include "presentation/athletes/RoleLabel.h"
 #include "presentation/athletes/SyncFrame.h"
+#include "presentation/athletes/between_rallies/BetweenRallies.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
+#include "presentation/athletes/figure/PrimitiveFigure.h"
+#include "presentation/athletes/figure/ProceduralPose.h"
+#include "presentation/athletes/motion/ActionExit.h"
+#include "presentation/athletes/motion/AttackFinish.h"
+#include "presentation/athletes/motion/DrawnFacing.h"
+#include "presentation/athletes/motion/DrawnRoot.h"
 
 namespace presentation {
 

@@ -6,13 +6,13 @@
 
 #include "app/catalogues/KitCatalog.h"
 #include "app/catalogues/OpponentKitCatalog.h"
-#include "engine/Camera.h"
-#include "engine/Screen.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Camera.h"
 #include "presentation/athletes/AthleteDrawing.h"
-#include "presentation/ball_and_cameras/KillGesture.h"
+#include "presentation/ball_and_cameras/replays/KillGesture.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
-#include "presentation/venues/CourtMaterials.h"
+#include "presentation/venues/court/CourtMaterials.h"
 
 using app::KitCatalog;
 using engine::Color;

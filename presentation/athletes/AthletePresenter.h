@@ -6,10 +6,10 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Color.h"
-#include "engine/Component.h"
-#include "engine/Math.h"
-#include "engine/Node.h"
+#include "engine/core/Color.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 #include "gameplay/core/Identifiers.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/TeamSide.h"

@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "base/Format.h"
-#include "engine/Renderer.h"
+#include "engine/render/Renderer.h"
 #include "presentation/athletes/AthleteDrawing.h"
 
 namespace presentation {

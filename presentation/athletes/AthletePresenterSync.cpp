@@ -1,9 +1,9 @@
 #include <cmath>
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "presentation/athletes/AthleteDrawing.h"
-#include "presentation/athletes/ServeHands.h"
-#include "presentation/ball_and_cameras/ServePresentation.h"
+#include "presentation/athletes/contact/ServeHands.h"
+#include "presentation/ball_and_cameras/ball/ServePresentation.h"
 
 using gameplay::AthleteAction;
 using gameplay::AthleteActivity;

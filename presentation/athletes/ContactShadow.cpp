@@ -1,6 +1,6 @@
 #include "presentation/athletes/ContactShadow.h"
 
-#include "engine/Renderer.h"
+#include "engine/render/Renderer.h"
 
 namespace presentation {
 namespace {

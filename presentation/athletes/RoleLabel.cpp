@@ -1,9 +1,9 @@
 #include "presentation/athletes/RoleLabel.h"
 
 #include "base/Errors.h"
-#include "engine/Camera.h"
-#include "engine/Font.h"
-#include "engine/Resources.h"
+#include "engine/platform/Resources.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Font.h"
 
 using gameplay::AthleteTask;
 using gameplay::Role;

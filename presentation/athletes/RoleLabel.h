@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Node.h"
-#include "engine/TextMesh.h"
+#include "engine/scene/Node.h"
+#include "engine/text/TextMesh.h"
 #include "gameplay/core/TeamRoster.h"
 #include "presentation/athletes/SyncFrame.h"
 

@@ -3,13 +3,13 @@
 #include <limits>
 #include <optional>
 
-#include "engine/Math.h"
-#include "engine/Node.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Node.h"
 #include "gameplay/physics/Athlete.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamState.h"
 #include "presentation/athletes/AthletePose.h"
-#include "presentation/athletes/TeamInteractionMotion.h"
+#include "presentation/athletes/between_rallies/TeamInteractionMotion.h"
 
 namespace presentation {
 

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "presentation/match/ContactHaptics.h"
-#include "presentation/match/CourtAudio.h"
 #include "presentation/match/MatchRunner.h"
+#include "presentation/match/impact/ContactHaptics.h"
+#include "presentation/match/sound/CourtAudio.h"
 
 namespace presentation {
 

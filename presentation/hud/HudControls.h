@@ -1,7 +1,7 @@
 #pragma once
 
 #include "presentation/hud/PromptIntake.h"
-#include "presentation/hud/TouchIntake.h"
+#include "presentation/hud/input/TouchIntake.h"
 
 namespace presentation {
 

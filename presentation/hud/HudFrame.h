@@ -1,15 +1,15 @@
 #pragma once
 
-#include "presentation/hud/ActionPill.h"
-#include "presentation/hud/AimMarker.h"
-#include "presentation/hud/BottomBand.h"
-#include "presentation/hud/CenterMessages.h"
-#include "presentation/hud/ContactFeedback.h"
-#include "presentation/hud/CourtLabels.h"
-#include "presentation/hud/CourtOverlays.h"
 #include "presentation/hud/HudControls.h"
-#include "presentation/hud/HudSkin.h"
-#include "presentation/hud/TopChrome.h"
+#include "presentation/hud/court/AimMarker.h"
+#include "presentation/hud/court/ContactFeedback.h"
+#include "presentation/hud/court/CourtLabels.h"
+#include "presentation/hud/court/CourtOverlays.h"
+#include "presentation/hud/panels/ActionPill.h"
+#include "presentation/hud/panels/BottomBand.h"
+#include "presentation/hud/panels/CenterMessages.h"
+#include "presentation/hud/panels/TopChrome.h"
+#include "presentation/hud/skin/HudSkin.h"
 
 namespace presentation {
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "engine/Color.h"
+#include "engine/core/Color.h"
 #include "gameplay/core/Contact.h"
 #include "gameplay/core/MatchTerms.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/Gui.h"
-#include "engine/Time.h"
+#include "engine/core/Time.h"
+#include "engine/gui/Gui.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamCoordinator.h"

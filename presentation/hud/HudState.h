@@ -7,10 +7,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Rect.h"
+#include "engine/core/Rect.h"
 #include "gameplay/core/MatchEvent.h"
-#include "presentation/hud/Gesture.h"
 #include "presentation/hud/HudLessons.h"
+#include "presentation/hud/input/Gesture.h"
 #include "presentation/hud/rules/CueLine.h"
 #include "presentation/hud/rules/Moment.h"
 #include "presentation/hud/rules/PowerBar.h"

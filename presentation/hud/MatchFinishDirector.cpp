@@ -2,15 +2,15 @@
 
 #include <utility>
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/ball_and_cameras/PortraitCameraRig.h"
-#include "presentation/hud/CourtMarkers.h"
+#include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/HudState.h"
-#include "presentation/match/CourtAudio.h"
+#include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/venues/GrayboxCourtBuilder.h"
+#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/venues/court/GrayboxCourtBuilder.h"
 
 namespace presentation {
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <optional>
 
-#include "engine/Color.h"
-#include "engine/Component.h"
-#include "engine/Math.h"
+#include "engine/core/Color.h"
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "presentation/hud/rules/MatchFinishBeat.h"
 

@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 #include "gameplay/core/MatchEventLog.h"
-#include "presentation/ball_and_cameras/ICameraUser.h"
+#include "presentation/ball_and_cameras/cameras/ICameraUser.h"
 
 namespace gameplay {
 class MatchSimulation;

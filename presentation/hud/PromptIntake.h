@@ -1,7 +1,7 @@
 #pragma once
 
 #include "gameplay/core/MatchEvent.h"
-#include "presentation/hud/ChipBand.h"
+#include "presentation/hud/panels/ChipBand.h"
 #include "presentation/hud/rules/PointStory.h"
 
 namespace presentation {

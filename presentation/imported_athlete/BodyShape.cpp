@@ -1,6 +1,6 @@
 #include "presentation/imported_athlete/BodyShape.h"
 
-#include "engine/Rig.h"
+#include "engine/models/Rig.h"
 
 namespace presentation {
 

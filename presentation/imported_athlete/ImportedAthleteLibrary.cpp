@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/Rig.h"
+#include "engine/models/Rig.h"
 
 namespace presentation {
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Model.h"
+#include "engine/models/Model.h"
 #include "gameplay/physics/AthleteActionProfile.h"
 #include "presentation/imported_athlete/MotionRecord.h"
 

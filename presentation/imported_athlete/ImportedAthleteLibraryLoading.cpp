@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "base/RecordJson.h"
-#include "engine/Log.h"
-#include "engine/Material.h"
-#include "presentation/ball_and_cameras/KillGesture.h"
+#include "engine/core/Log.h"
+#include "engine/render/Material.h"
+#include "presentation/ball_and_cameras/replays/KillGesture.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 
 namespace presentation {

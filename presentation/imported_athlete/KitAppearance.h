@@ -6,7 +6,7 @@
 #include "app/catalogues/KitColor.h"
 #include "app/catalogues/KitDefinition.h"
 #include "app/catalogues/ShoeDefinition.h"
-#include "engine/Color.h"
+#include "engine/core/Color.h"
 
 /// The colours of kits as they are drawn; all but `NoGradient` are opaque.
 namespace presentation::KitAppearance {

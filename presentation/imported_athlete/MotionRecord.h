@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Clip.h"
-#include "engine/Curve.h"
+#include "engine/core/Curve.h"
+#include "engine/models/Clip.h"
 #include "presentation/imported_athlete/ImportedMotion.h"
 
 namespace presentation {

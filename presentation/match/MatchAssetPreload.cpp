@@ -8,9 +8,9 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Log.h"
-#include "engine/Resources.h"
-#include "engine/Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Resources.h"
 
 namespace presentation {
 

@@ -2,24 +2,24 @@
 
 #include <algorithm>
 
-#include "engine/Application.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Application.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "presentation/athletes/AthletePresenter.h"
-#include "presentation/ball_and_cameras/BallPresenter.h"
-#include "presentation/ball_and_cameras/PortraitCameraRig.h"
+#include "presentation/ball_and_cameras/ball/BallPresenter.h"
+#include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/MatchHud.h"
-#include "presentation/match/ImpactAccents.h"
+#include "presentation/match/impact/ImpactAccents.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
 #include "presentation/startup/FrameMarks.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/text/Loc.h"
-#include "presentation/venues/CourtsidePresenter.h"
-#include "presentation/venues/GrayboxCourtBuilder.h"
 #include "presentation/venues/MobileVenue.h"
+#include "presentation/venues/court/GrayboxCourtBuilder.h"
+#include "presentation/venues/crowd/CourtsidePresenter.h"
 
 namespace presentation {
 

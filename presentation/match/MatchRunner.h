@@ -10,16 +10,16 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Color.h"
-#include "engine/Component.h"
-#include "engine/Node.h"
-#include "engine/Routine.h"
+#include "engine/core/Color.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Routine.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/OpponentProfile.h"
 #include "gameplay/core/TeamSide.h"
-#include "presentation/venues/ArenaLighting.h"
-#include "presentation/venues/HallArt.h"
-#include "presentation/venues/LocalLook.h"
+#include "presentation/venues/arena/ArenaLighting.h"
+#include "presentation/venues/boards/HallArt.h"
+#include "presentation/venues/gym/LocalLook.h"
 
 namespace gameplay {
 class Athlete;

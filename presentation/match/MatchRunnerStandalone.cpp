@@ -2,8 +2,8 @@
 
 #include "base/Errors.h"
 #include "base/Files.h"
-#include "engine/Log.h"
-#include "engine/Preferences.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/match/MatchRunner.h"

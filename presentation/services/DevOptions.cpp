@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "engine/Platform.h"
+#include "engine/platform/Platform.h"
 
 namespace presentation {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/Preferences.h"
+#include "engine/platform/Preferences.h"
 
 namespace presentation {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <cstdio>
 
-#include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/FrameTimes.h"

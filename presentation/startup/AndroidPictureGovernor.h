@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 #include "presentation/startup/PictureGovernor.h"
 
 namespace presentation {

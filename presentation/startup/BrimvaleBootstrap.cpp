@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
-#include "engine/Application.h"
-#include "engine/Platform.h"
-#include "engine/Scene.h"
-#include "engine/Screen.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scene.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/AndroidFrameRateStep.h"

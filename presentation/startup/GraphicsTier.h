@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Mesh.h"
-#include "engine/Node.h"
-#include "engine/Renderer.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Node.h"
 
 namespace presentation {
 

@@ -2,7 +2,7 @@
 #include <charconv>
 #include <string>
 
-#include "engine/Platform.h"
+#include "engine/platform/Platform.h"
 #include "presentation/startup/GraphicsTier.h"
 
 /// Which phones are slow: the rules know them by the names of their graphics chips.

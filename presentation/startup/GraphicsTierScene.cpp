@@ -5,12 +5,12 @@
 #include <set>
 #include <vector>
 
-#include "engine/Application.h"
-#include "engine/Light.h"
-#include "engine/Log.h"
-#include "engine/Material.h"
-#include "engine/Quality.h"
-#include "engine/Scene.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Application.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/Quality.h"
+#include "engine/scene/Scene.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
 

@@ -1,6 +1,6 @@
 #include "presentation/startup/ImguiPrimer.h"
 
-#include "engine/Node.h"
+#include "engine/scene/Node.h"
 
 namespace presentation {
 

@@ -6,10 +6,10 @@
 #include <limits>
 
 #include "base/Numbers.h"
-#include "engine/Application.h"
-#include "engine/Platform.h"
-#include "engine/Quality.h"
-#include "engine/Screen.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Quality.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/GraphicsTier.h"

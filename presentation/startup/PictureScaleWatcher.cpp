@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "engine/Application.h"
-#include "engine/Node.h"
-#include "engine/Time.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/Node.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"

@@ -5,9 +5,9 @@
 #include <unordered_set>
 #include <utility>
 
-#include "engine/Component.h"
-#include "engine/Material.h"
-#include "engine/Node.h"
+#include "engine/render/Material.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 
 namespace presentation {
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 
 namespace app {
 class ProfileRepository;

@@ -5,11 +5,11 @@
 #include <charconv>
 #include <tuple>
 
-#include "engine/Model.h"
-#include "engine/Renderer.h"
-#include "engine/Texture.h"
+#include "engine/models/Model.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
 #include "presentation/startup/PresentationResources.h"
-#include "presentation/venues/ArenaDressing.h"
+#include "presentation/venues/arena/ArenaDressing.h"
 
 namespace presentation {
 

@@ -6,9 +6,9 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Color.h"
-#include "engine/Material.h"
-#include "engine/Node.h"
+#include "engine/core/Color.h"
+#include "engine/render/Material.h"
+#include "engine/scene/Node.h"
 
 namespace presentation {
 

@@ -3,8 +3,8 @@
 #include <map>
 
 #include "base/Numbers.h"
-#include "engine/Resources.h"
-#include "engine/Texture.h"
+#include "engine/platform/Resources.h"
+#include "engine/render/Texture.h"
 #include "presentation/widgets/ArtPen.h"
 
 using engine::Color;

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "app/catalogues/KitDefinition.h"
-#include "engine/Color.h"
+#include "engine/core/Color.h"
 
 namespace presentation {
 

@@ -3,7 +3,7 @@
 #include <initializer_list>
 #include <span>
 
-#include "engine/menu/VectorPainter.h"
+#include "engine/menu/paint/VectorPainter.h"
 
 namespace presentation {
 

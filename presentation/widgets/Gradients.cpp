@@ -1,6 +1,6 @@
 #include "presentation/widgets/Gradients.h"
 
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 namespace presentation {
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/Numbers.h"
-#include "engine/Color.h"
+#include "engine/core/Color.h"
 
 namespace engine {
 class Texture;

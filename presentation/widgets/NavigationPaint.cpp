@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "engine/menu/VectorPainter.h"
+#include "engine/menu/paint/VectorPainter.h"
 #include "presentation/widgets/Gradients.h"
 
 using base::Clamp01;

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "base/Text.h"
-#include "engine/Resources.h"
-#include "engine/TextService.h"
 #include "engine/menu/Panel.h"
+#include "engine/platform/Resources.h"
+#include "engine/text/TextService.h"
 #include "presentation/text/Loc.h"
 
 using engine::Font;

@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "base/Text.h"
-#include "engine/Application.h"
-#include "engine/Platform.h"
-#include "engine/Resources.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Resources.h"
 #include "presentation/services/DevOptions.h"
 #include "presentation/text/Loc.h"
 

@@ -5,12 +5,12 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/Font.h"
-#include "engine/Resources.h"
-#include "engine/Screen.h"
-#include "engine/Texture.h"
 #include "engine/menu/Panel.h"
-#include "engine/menu/VectorPainter.h"
+#include "engine/menu/paint/VectorPainter.h"
+#include "engine/platform/Resources.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Texture.h"
+#include "engine/text/Font.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/Gradients.h"
 #include "presentation/widgets/PhoneFonts.h"

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "base/Text.h"
-#include "engine/Screen.h"
+#include "engine/platform/Screen.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/AppVisuals.h"
 

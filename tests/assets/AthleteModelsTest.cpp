@@ -5,11 +5,11 @@
 #include <numeric>
 #include <set>
 
-#include "engine/Material.h"
-#include "engine/Texture.h"
+#include "engine/render/Material.h"
+#include "engine/render/Texture.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
-#include "tests/engine/Headless.h"
-#include "tests/presentation/strips/Mannequin.h"
+#include "tools/harness/Headless.h"
+#include "tools/strips/Mannequin.h"
 
 namespace presentation {
 namespace {

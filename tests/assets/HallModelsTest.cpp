@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/Model.h"
-#include "presentation/venues/MobileCrowdPoses.h"
-#include "tests/engine/Headless.h"
+#include "engine/models/Model.h"
+#include "presentation/venues/crowd/MobileCrowdPoses.h"
+#include "tools/harness/Headless.h"
 
 namespace {
 

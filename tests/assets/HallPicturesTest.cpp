@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "app/catalogues/ClubIdentity.h"
-#include "app/profile/CareerCatalog.h"
-#include "engine/Picture.h"
-#include "engine/Resources.h"
-#include "tests/engine/Headless.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "engine/platform/Resources.h"
+#include "engine/render/Picture.h"
+#include "tools/harness/Headless.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <set>
 
 #include "gameplay/physics/Athlete.h"
-#include "presentation/athletes/GetUpTiming.h"
+#include "presentation/athletes/motion/GetUpTiming.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
-#include "tests/engine/Headless.h"
-#include "tests/presentation/strips/Meeting.h"
+#include "tools/harness/Headless.h"
+#include "tools/strips/Meeting.h"
 
 namespace presentation {
 namespace {

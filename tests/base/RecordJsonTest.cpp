@@ -24,16 +24,15 @@ struct Outer {
 };
 
 TEST(RecordJson, KeepsEveryBitAndTheDeclaredOrder) {
-    const Outer record{0xFFFFFFFFFFFFFFF1u, -3, Colour::Blue, "a \"b\"", {{0.1f}, {1.0f / 3.0f}, {1e-42f}}, {true, false}};
+    const Outer record{0xFFFFFFFFFFFFFFF1u, -3, Colour::Blue, "a \"b\"", {{0.1f}, {1.0f / 3.0f}, {1e-42f}},
+                       {true, false}};
     const std::string text = base::ToJson(record);
     EXPECT_TRUE(text.starts_with(R"({"Seed":18446744073709551601,"Count":-3,"Paint":2,)")) << text;
     EXPECT_NE(text.find(R"({"Weight":0.1})"), std::string::npos) << text;
     EXPECT_EQ(base::FromJson<Outer>(text), record);
 }
 
-TEST(RecordJson, MissingKeysKeepDefaults) {
-    EXPECT_EQ(base::FromJson<Outer>(R"({"Unknown":1})"), Outer{});
-}
+TEST(RecordJson, MissingKeysKeepDefaults) { EXPECT_EQ(base::FromJson<Outer>(R"({"Unknown":1})"), Outer{}); }
 
 TEST(RecordJson, RefusesWhatDoesNotFit) {
     for (const char* text : {R"({"Count":5000000000})", R"({"Count":1.5})", R"({"Count":null})", R"({"Flags":[true]})",

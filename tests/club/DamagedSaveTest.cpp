@@ -1,12 +1,12 @@
 #include <limits>
 #include <random>
 
-#include "app/profile/JsonProfileCodec.h"
-#include "app/profile/ProfileRepository.h"
-#include "app/profile/SaveFile.h"
+#include "app/profile/save/JsonProfileCodec.h"
+#include "app/profile/save/ProfileRepository.h"
+#include "app/profile/save/SaveFile.h"
 #include "base/Errors.h"
-#include "tests/app/profile/MemoryFiles.h"
 #include "tests/app/profile/PlayedMatches.h"
+#include "tools/harness/MemoryFiles.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "app/profile/AppMatchConfigFactory.h"
-#include "app/profile/DailyMatch.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
+#include "app/profile/matches/DailyMatch.h"
 #include "base/LocalDay.h"
 #include "gameplay/core/Checkpoint.h"
 #include "gameplay/simulation/MatchSimulation.h"

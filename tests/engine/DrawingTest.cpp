@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 #include <malloc.h>
 
-#include "engine/Canvas.h"
-#include "engine/Graphics.h"
-#include "engine/Light.h"
-#include "engine/Log.h"
-#include "engine/Quality.h"
-#include "engine/Scene.h"
-#include "engine/Screen.h"
-#include "tests/engine/Headless.h"
-#include "tests/engine/scene/TestScene.h"
+#include "engine/core/Log.h"
+#include "engine/gui/Canvas.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Light.h"
+#include "engine/render/Quality.h"
+#include "engine/scene/Scene.h"
+#include "tools/harness/Headless.h"
+#include "tools/scene/TestScene.h"
 
 using namespace engine;
 

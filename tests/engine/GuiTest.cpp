@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "engine/Gui.h"
-#include "engine/Input.h"
-#include "tests/engine/Headless.h"
+#include "engine/gui/Gui.h"
+#include "engine/platform/Input.h"
+#include "tools/harness/Headless.h"
 
 using namespace engine;
 

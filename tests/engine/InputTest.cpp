@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/Input.h"
-#include "tests/engine/Headless.h"
+#include "engine/platform/Input.h"
+#include "tools/harness/Headless.h"
 
 using namespace engine;
 using Kind = PointerEvent::Kind;

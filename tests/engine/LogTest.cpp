@@ -3,9 +3,9 @@
 #include <stdexcept>
 #include <thread>
 
-#include "engine/Log.h"
-#include "engine/Tasks.h"
-#include "tests/engine/Headless.h"
+#include "engine/core/Log.h"
+#include "engine/core/Tasks.h"
+#include "tools/harness/Headless.h"
 
 using namespace engine;
 

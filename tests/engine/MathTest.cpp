@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Rect.h"
+#include "engine/core/Rect.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Mesh.h"
+#include "engine/render/Mesh.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
-#include "engine/Model.h"
+#include "engine/models/Model.h"
 
 #include <gtest/gtest.h>
 
 #include "base/Errors.h"
-#include "engine/Clip.h"
-#include "tests/engine/Headless.h"
+#include "engine/models/Clip.h"
+#include "tools/harness/Headless.h"
 
 namespace engine {
 namespace {

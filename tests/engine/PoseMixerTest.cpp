@@ -1,8 +1,8 @@
-#include "engine/PoseMixer.h"
+#include "engine/models/PoseMixer.h"
 
 #include <gtest/gtest.h>
 
-#include "tests/engine/Headless.h"
+#include "tools/harness/Headless.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "base/Files.h"
-#include "engine/Application.h"
-#include "engine/Preferences.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Preferences.h"
 
 using namespace engine;
 

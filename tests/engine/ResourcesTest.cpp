@@ -3,10 +3,10 @@
 #include <thread>
 
 #include "base/Files.h"
-#include "engine/Resources.h"
-#include "engine/Shader.h"
-#include "engine/Texture.h"
-#include "tests/engine/Headless.h"
+#include "engine/platform/Resources.h"
+#include "engine/render/Shader.h"
+#include "engine/render/Texture.h"
+#include "tools/harness/Headless.h"
 
 using namespace engine;
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
 
 using namespace engine;
 

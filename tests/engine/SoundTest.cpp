@@ -2,11 +2,11 @@
 
 #include "base/Errors.h"
 #include "base/Files.h"
-#include "engine/Resources.h"
-#include "engine/Scene.h"
-#include "engine/Sound.h"
-#include "engine/SoundDevice.h"
-#include "engine/Tasks.h"
+#include "engine/core/Tasks.h"
+#include "engine/platform/Resources.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/Sound.h"
+#include "engine/sound/SoundDevice.h"
 #include "tests/engine/Tone.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "engine/Gui.h"
-#include "engine/Screen.h"
-#include "engine/TextMesh.h"
-#include "engine/TextService.h"
-#include "engine/Texture.h"
-#include "tests/engine/Headless.h"
+#include "engine/gui/Gui.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Texture.h"
+#include "engine/text/TextMesh.h"
+#include "engine/text/TextService.h"
+#include "tools/harness/Headless.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "tests/match/ClubMatch.h"
 
-#include "app/profile/PhonePlay.h"
+#include "app/profile/matches/PhonePlay.h"
 #include "gameplay/core/TeamCatalog.h"
 
 namespace match {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Rect.h"
+#include "engine/core/Rect.h"
 
 namespace presentation {
 

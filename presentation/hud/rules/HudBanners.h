@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/Rect.h"
+#include "engine/core/Rect.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 
 /// The banners over the court after a point and after the match: what stands on them, and where.

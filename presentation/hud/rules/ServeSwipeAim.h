@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "engine/Math.h"
-#include "engine/Rect.h"
+#include "engine/core/Math.h"
+#include "engine/core/Rect.h"
 #include "gameplay/core/TeamSide.h"
 #include "presentation/hud/rules/CourtAim.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Math.h"
+#include "engine/core/Math.h"
 
 namespace presentation {
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <span>
 
-#include "engine/Math.h"
+#include "engine/core/Math.h"
 #include "gameplay/core/GameplayTuning.h"
 #include "gameplay/core/PlayOption.h"
 #include "gameplay/core/TeamSide.h"

@@ -1,4 +1,4 @@
-#include "app/profile/AppMatchConfigFactory.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
 
 #include <cmath>
 #include <limits>
@@ -7,9 +7,9 @@
 
 #include "app/catalogues/ClubSquad.h"
 #include "app/economy/PlayerCards.h"
-#include "app/profile/CareerCatalog.h"
-#include "app/profile/DailyMatch.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "app/profile/matches/DailyMatch.h"
 #include "base/Errors.h"
 #include "gameplay/core/DefaultRosters.h"
 #include "gameplay/core/MatchConfig.h"

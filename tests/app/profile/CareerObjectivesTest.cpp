@@ -1,9 +1,9 @@
-#include "app/profile/CareerObjectives.h"
+#include "app/profile/career/CareerObjectives.h"
 
 #include <gtest/gtest.h>
 
-#include "app/profile/CareerCatalog.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerCatalog.h"
 
 namespace {
 

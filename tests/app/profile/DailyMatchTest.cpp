@@ -1,4 +1,4 @@
-#include "app/profile/DailyMatch.h"
+#include "app/profile/matches/DailyMatch.h"
 
 #include <gtest/gtest.h>
 

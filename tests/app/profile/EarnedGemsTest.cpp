@@ -1,11 +1,11 @@
-#include "app/profile/EarnedGems.h"
+#include "app/profile/rewards/EarnedGems.h"
 
 #include <gtest/gtest.h>
 
 #include "app/economy/BagRules.h"
-#include "app/profile/CareerCatalog.h"
-#include "app/profile/DailyQuickRewardRules.h"
 #include "app/profile/ProfileData.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "app/profile/rewards/DailyQuickRewardRules.h"
 
 namespace {
 

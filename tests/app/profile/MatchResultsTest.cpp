@@ -1,5 +1,5 @@
-#include "app/profile/DailyMatch.h"
-#include "app/profile/DailyQuickRewardRules.h"
+#include "app/profile/matches/DailyMatch.h"
+#include "app/profile/rewards/DailyQuickRewardRules.h"
 #include "base/Errors.h"
 #include "base/Lists.h"
 #include "tests/app/profile/PlayedMatches.h"

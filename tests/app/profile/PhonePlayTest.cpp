@@ -1,4 +1,4 @@
-#include "app/profile/PhonePlay.h"
+#include "app/profile/matches/PhonePlay.h"
 
 #include <gtest/gtest.h>
 

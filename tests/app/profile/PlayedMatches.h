@@ -4,11 +4,11 @@
 
 #include <string>
 
-#include "app/profile/CareerCatalog.h"
 #include "app/profile/ProfileData.h"
 #include "app/profile/ProfileLifecycle.h"
-#include "app/profile/ProgressionService.h"
-#include "app/profile/QuickMatchRules.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "app/profile/matches/QuickMatchRules.h"
+#include "app/profile/rewards/ProgressionService.h"
 
 /// Matches as the app plays them, from the session to the rewards, but without a court. Every profile that comes out
 /// can be saved.

@@ -1,4 +1,4 @@
-#include "app/profile/PreviewGrant.h"
+#include "app/profile/rewards/PreviewGrant.h"
 
 #include <gtest/gtest.h>
 

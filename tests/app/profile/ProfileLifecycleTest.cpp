@@ -1,5 +1,5 @@
 #include "app/economy/PlayerCards.h"
-#include "app/profile/DailyMatch.h"
+#include "app/profile/matches/DailyMatch.h"
 #include "base/Errors.h"
 #include "gameplay/core/TeamSkills.h"
 #include "presentation/text/Loc.h"

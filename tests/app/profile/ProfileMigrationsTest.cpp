@@ -1,9 +1,9 @@
-#include "app/profile/DailyMatch.h"
-#include "app/profile/JsonProfileCodec.h"
-#include "app/profile/ProfileRepository.h"
-#include "app/profile/SaveFile.h"
-#include "tests/app/profile/MemoryFiles.h"
+#include "app/profile/matches/DailyMatch.h"
+#include "app/profile/save/JsonProfileCodec.h"
+#include "app/profile/save/ProfileRepository.h"
+#include "app/profile/save/SaveFile.h"
 #include "tests/app/profile/PlayedMatches.h"
+#include "tools/harness/MemoryFiles.h"
 
 namespace {
 

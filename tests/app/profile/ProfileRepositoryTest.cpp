@@ -1,13 +1,13 @@
-#include "app/profile/ProfileRepository.h"
+#include "app/profile/save/ProfileRepository.h"
 
 #include <cmath>
 
 #include <gtest/gtest.h>
 
-#include "app/profile/JsonProfileCodec.h"
-#include "app/profile/SaveFile.h"
+#include "app/profile/save/JsonProfileCodec.h"
+#include "app/profile/save/SaveFile.h"
 #include "presentation/text/Loc.h"
-#include "tests/app/profile/MemoryFiles.h"
+#include "tools/harness/MemoryFiles.h"
 
 namespace {
 

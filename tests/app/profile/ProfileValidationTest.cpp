@@ -2,7 +2,7 @@
 
 #include "app/economy/CardCatalog.h"
 #include "app/economy/ShopRules.h"
-#include "app/profile/DailyMatch.h"
+#include "app/profile/matches/DailyMatch.h"
 #include "base/Errors.h"
 #include "tests/app/profile/PlayedMatches.h"
 

@@ -1,4 +1,4 @@
-#include "app/profile/QuickMatchRules.h"
+#include "app/profile/matches/QuickMatchRules.h"
 
 #include <gtest/gtest.h>
 

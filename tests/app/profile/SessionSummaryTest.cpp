@@ -1,7 +1,7 @@
-#include "app/profile/SessionSummary.h"
+#include "app/profile/matches/SessionSummary.h"
 
-#include "app/profile/AppMatchConfigFactory.h"
-#include "app/profile/DailyMatch.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
+#include "app/profile/matches/DailyMatch.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "tests/app/profile/PlayedMatches.h"

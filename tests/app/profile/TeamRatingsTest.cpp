@@ -1,4 +1,4 @@
-#include "app/profile/TeamRatings.h"
+#include "app/profile/career/TeamRatings.h"
 
 #include <gtest/gtest.h>
 

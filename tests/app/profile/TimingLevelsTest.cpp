@@ -1,10 +1,10 @@
-#include "app/profile/TimingLevels.h"
+#include "app/profile/matches/TimingLevels.h"
 
 #include <gtest/gtest.h>
 
-#include "app/profile/CareerCatalog.h"
 #include "app/profile/ProfileData.h"
 #include "app/profile/TrainingSkips.h"
+#include "app/profile/career/CareerCatalog.h"
 #include "gameplay/core/GameplayTuning.h"
 
 namespace {

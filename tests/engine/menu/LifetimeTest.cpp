@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "engine/Log.h"
+#include "engine/core/Log.h"
 #include "engine/menu/ScrollView.h"
 #include "engine/menu/Slider.h"
 #include "engine/menu/TextField.h"

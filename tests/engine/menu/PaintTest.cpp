@@ -1,6 +1,6 @@
-#include "engine/Texture.h"
 #include "engine/menu/Image.h"
-#include "engine/menu/VectorPainter.h"
+#include "engine/menu/paint/VectorPainter.h"
+#include "engine/render/Texture.h"
 #include "tests/engine/menu/Stage.h"
 
 using namespace engine;

@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/Input.h"
-#include "engine/Screen.h"
 #include "engine/menu/Button.h"
 #include "engine/menu/Panel.h"
-#include "engine/menu/StyleSheet.h"
-#include "tests/engine/Headless.h"
+#include "engine/menu/style/StyleSheet.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+#include "tools/harness/Headless.h"
 
 /// A panel of 200 x 200 units, each one pixel, with a finger on it.
 struct Stage : testing::Test {

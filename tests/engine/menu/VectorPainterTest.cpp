@@ -1,4 +1,4 @@
-#include "engine/menu/VectorPainter.h"
+#include "engine/menu/paint/VectorPainter.h"
 
 #include <gtest/gtest.h>
 
@@ -10,7 +10,7 @@
 #include <numeric>
 #include <random>
 
-#include "engine/menu/VectorFiller.h"
+#include "engine/menu/paint/VectorFiller.h"
 
 namespace engine::menu {
 namespace {

@@ -1,4 +1,4 @@
-#include "presentation/athletes/ActionExit.h"
+#include "presentation/athletes/motion/ActionExit.h"
 
 #include "tests/gameplay/physics/AthleteFixture.h"
 #include "tests/presentation/athletes/TestMatch.h"

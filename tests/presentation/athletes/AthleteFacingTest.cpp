@@ -1,4 +1,4 @@
-#include "presentation/athletes/AthleteFacing.h"
+#include "presentation/athletes/motion/AthleteFacing.h"
 
 #include <gtest/gtest.h>
 

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/catalogues/KitColor.h"
-#include "engine/Renderer.h"
-#include "presentation/athletes/AthleteSkeleton.h"
+#include "engine/render/Renderer.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "tests/presentation/athletes/TestCourt.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/athletes/AthleteShotMotion.h"
+#include "presentation/athletes/figure/AthleteShotMotion.h"
 
 #include <gtest/gtest.h>
 

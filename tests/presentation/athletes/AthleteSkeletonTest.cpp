@@ -1,13 +1,13 @@
-#include "presentation/athletes/AthleteSkeleton.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Scene.h"
-#include "engine/TextMesh.h"
-#include "presentation/athletes/BoundedContactPose.h"
-#include "presentation/athletes/SkinnedContactSurface.h"
-#include "presentation/athletes/TwoBone.h"
-#include "tests/engine/Headless.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextMesh.h"
+#include "presentation/athletes/contact/BoundedContactPose.h"
+#include "presentation/athletes/contact/SkinnedContactSurface.h"
+#include "presentation/athletes/figure/TwoBone.h"
+#include "tools/harness/Headless.h"
 
 using engine::Quaternion;
 using engine::Vec3;

@@ -1,11 +1,11 @@
-#include "presentation/athletes/BlockPairing.h"
+#include "presentation/athletes/motion/BlockPairing.h"
 
 #include <gtest/gtest.h>
 
 #include <map>
 
-#include "presentation/athletes/BlockStepPhrase.h"
-#include "presentation/athletes/DefenseMotion.h"
+#include "presentation/athletes/motion/BlockStepPhrase.h"
+#include "presentation/athletes/motion/DefenseMotion.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/athletes/CourtIdleDirector.h"
+#include "presentation/athletes/between_rallies/CourtIdleDirector.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "presentation/athletes/DefenseMotion.h"
+#include "presentation/athletes/motion/DefenseMotion.h"
 
 #include <gtest/gtest.h>
 

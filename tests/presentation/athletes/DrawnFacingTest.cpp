@@ -1,6 +1,6 @@
-#include "presentation/athletes/DrawnFacing.h"
+#include "presentation/athletes/motion/DrawnFacing.h"
 
-#include "presentation/athletes/ActionExit.h"
+#include "presentation/athletes/motion/ActionExit.h"
 #include "tests/gameplay/physics/AthleteFixture.h"
 #include "tests/presentation/athletes/TestMatch.h"
 

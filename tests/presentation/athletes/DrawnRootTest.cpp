@@ -1,4 +1,4 @@
-#include "presentation/athletes/DrawnRoot.h"
+#include "presentation/athletes/motion/DrawnRoot.h"
 
 #include "tests/gameplay/physics/AthleteFixture.h"
 #include "tests/presentation/athletes/TestMatch.h"

@@ -1,4 +1,4 @@
-#include "presentation/athletes/GetUpTiming.h"
+#include "presentation/athletes/motion/GetUpTiming.h"
 
 #include <gtest/gtest.h>
 

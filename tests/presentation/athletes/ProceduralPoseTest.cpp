@@ -1,10 +1,10 @@
-#include "presentation/athletes/ProceduralPose.h"
+#include "presentation/athletes/figure/ProceduralPose.h"
 
 #include <gtest/gtest.h>
 
 #include <map>
 
-#include "presentation/athletes/AthleteSkeleton.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "tests/presentation/athletes/TestCourt.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/athletes/TeamInteractionMotion.h"
+#include "presentation/athletes/between_rallies/TeamInteractionMotion.h"
 
 #include <gtest/gtest.h>
 

@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/Log.h"
-#include "engine/Scene.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
 #include "presentation/athletes/AthletePresenter.h"
-#include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 

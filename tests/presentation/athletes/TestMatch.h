@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/profile/PhonePlay.h"
+#include "app/profile/matches/PhonePlay.h"
 #include "gameplay/simulation/MatchSimulation.h"
 
 namespace presentation {

@@ -1,10 +1,10 @@
-#include "presentation/athletes/TriangleQuery.h"
+#include "presentation/athletes/contact/TriangleQuery.h"
 
 #include <gtest/gtest.h>
 
 #include <random>
 
-#include "presentation/athletes/SkinnedContactSurface.h"
+#include "presentation/athletes/contact/SkinnedContactSurface.h"
 
 using engine::Vec3;
 

@@ -3,10 +3,10 @@
 #include <limits>
 
 #include "gameplay/core/TeamSpace.h"
-#include "presentation/athletes/AthleteFacing.h"
-#include "presentation/athletes/BlockStepPhrase.h"
-#include "presentation/athletes/PassTurn.h"
-#include "presentation/athletes/WalkHome.h"
+#include "presentation/athletes/between_rallies/WalkHome.h"
+#include "presentation/athletes/motion/AthleteFacing.h"
+#include "presentation/athletes/motion/BlockStepPhrase.h"
+#include "presentation/athletes/motion/PassTurn.h"
 #include "tests/gameplay/physics/AthleteFixture.h"
 #include "tests/presentation/athletes/TestMatch.h"
 

@@ -1,13 +1,13 @@
-#include "presentation/ball_and_cameras/BallPresenter.h"
+#include "presentation/ball_and_cameras/ball/BallPresenter.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Scene.h"
-#include "presentation/athletes/DefenseMotion.h"
-#include "presentation/match/CourtAudio.h"
-#include "presentation/match/ImpactFeedback.h"
-#include "tests/engine/Headless.h"
+#include "engine/scene/Scene.h"
+#include "presentation/athletes/motion/DefenseMotion.h"
+#include "presentation/match/impact/ImpactFeedback.h"
+#include "presentation/match/sound/CourtAudio.h"
 #include "tests/presentation/athletes/TestMatch.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 namespace {

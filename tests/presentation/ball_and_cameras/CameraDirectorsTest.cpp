@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "presentation/ball_and_cameras/ActionCameraDirector.h"
-#include "presentation/ball_and_cameras/LiveCameraDirector.h"
+#include "presentation/ball_and_cameras/cameras/ActionCameraDirector.h"
+#include "presentation/ball_and_cameras/cameras/LiveCameraDirector.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 namespace presentation {

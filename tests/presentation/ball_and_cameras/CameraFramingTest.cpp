@@ -1,11 +1,11 @@
-#include "presentation/ball_and_cameras/CameraFraming.h"
+#include "presentation/ball_and_cameras/cameras/CameraFraming.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <vector>
 
-#include "presentation/ball_and_cameras/WarmUpFit.h"
+#include "presentation/ball_and_cameras/cameras/WarmUpFit.h"
 
 namespace presentation {
 namespace {

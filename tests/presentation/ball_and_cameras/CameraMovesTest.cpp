@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "presentation/ball_and_cameras/CameraGlide.h"
-#include "presentation/ball_and_cameras/GestureFraming.h"
-#include "presentation/ball_and_cameras/MixBlend.h"
-#include "presentation/ball_and_cameras/Spring.h"
+#include "presentation/ball_and_cameras/cameras/CameraGlide.h"
+#include "presentation/ball_and_cameras/cameras/GestureFraming.h"
+#include "presentation/ball_and_cameras/cameras/MixBlend.h"
+#include "presentation/ball_and_cameras/cameras/Spring.h"
 
 namespace presentation {
 namespace {

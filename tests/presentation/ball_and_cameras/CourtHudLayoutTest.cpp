@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "presentation/ball_and_cameras/CameraViewportContext.h"
+#include "presentation/ball_and_cameras/cameras/CameraViewportContext.h"
 
 namespace presentation {
 namespace {

@@ -1,10 +1,10 @@
-#include "presentation/ball_and_cameras/LooseBall.h"
+#include "presentation/ball_and_cameras/ball/LooseBall.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Node.h"
-#include "engine/Scene.h"
-#include "presentation/ball_and_cameras/BallStop.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+#include "presentation/ball_and_cameras/ball/BallStop.h"
 
 namespace presentation {
 namespace {

@@ -1,18 +1,18 @@
-#include "presentation/ball_and_cameras/PortraitCameraRig.h"
+#include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 
 #include <gtest/gtest.h>
 
 #include <set>
 
-#include "engine/Preferences.h"
-#include "engine/Scene.h"
-#include "engine/Screen.h"
-#include "presentation/ball_and_cameras/CameraPreferences.h"
-#include "presentation/ball_and_cameras/ICameraUser.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scene.h"
+#include "presentation/ball_and_cameras/cameras/CameraPreferences.h"
+#include "presentation/ball_and_cameras/cameras/ICameraUser.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
-#include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 namespace {

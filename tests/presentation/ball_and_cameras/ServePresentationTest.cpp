@@ -1,8 +1,8 @@
-#include "presentation/ball_and_cameras/ServePresentation.h"
+#include "presentation/ball_and_cameras/ball/ServePresentation.h"
 
 #include <gtest/gtest.h>
 
-#include "presentation/athletes/AthleteSkeleton.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "tests/presentation/athletes/TestCourt.h"
 
 namespace presentation {

@@ -7,17 +7,17 @@
 
 #include "base/Text.h"
 #include "base/ThaiMarks.h"
-#include "engine/Input.h"
-#include "engine/Screen.h"
-#include "engine/TextService.h"
-#include "engine/TextShaper.h"
 #include "engine/menu/Button.h"
 #include "engine/menu/ScrollView.h"
-#include "engine/menu/StyleSheet.h"
+#include "engine/menu/style/StyleSheet.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+#include "engine/text/TextService.h"
+#include "engine/text/TextShaper.h"
 #include "presentation/widgets/AppArt.h"
 #include "presentation/widgets/PhoneFonts.h"
-#include "tests/presentation/gallery/pages/Gallery.h"
-#include "tests/presentation/gallery/pages/Samples.h"
+#include "tools/gallery/pages/Gallery.h"
+#include "tools/gallery/pages/Samples.h"
 
 using namespace engine;
 using namespace engine::menu;

@@ -1,9 +1,9 @@
-#include "presentation/hud/CourtProjector.h"
+#include "presentation/hud/court/CourtProjector.h"
 
 #include <gtest/gtest.h>
 
-#include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
+#include "tools/harness/Headless.h"
 
 using gameplay::TeamSide;
 

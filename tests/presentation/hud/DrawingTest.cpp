@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "engine/Renderer.h"
-#include "presentation/hud/ActionPrompts.h"
-#include "presentation/hud/BottomText.h"
-#include "presentation/hud/CourtMarkers.h"
+#include "engine/render/Renderer.h"
 #include "presentation/hud/HudFrame.h"
-#include "presentation/hud/PromptWords.h"
+#include "presentation/hud/court/CourtMarkers.h"
+#include "presentation/hud/panels/ActionPrompts.h"
+#include "presentation/hud/panels/BottomText.h"
+#include "presentation/hud/panels/PromptWords.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 #include "tests/presentation/hud/ScreenReader.h"
 

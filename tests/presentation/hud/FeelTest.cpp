@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "gameplay/simulation/Labels.h"
-#include "presentation/hud/CourtReading.h"
 #include "presentation/hud/HudFrame.h"
+#include "presentation/hud/court/CourtReading.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 
 using namespace gameplay;

@@ -4,13 +4,13 @@
 #include <functional>
 #include <optional>
 
-#include "engine/Application.h"
-#include "engine/Scene.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/hud/CourtProjector.h"
 #include "presentation/hud/HudControls.h"
 #include "presentation/hud/MatchHud.h"
+#include "presentation/hud/court/CourtProjector.h"
 #include "presentation/match/MatchRunner.h"
 #include "tests/presentation/hud/Hand.h"
 

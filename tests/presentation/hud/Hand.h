@@ -2,10 +2,10 @@
 
 #include <deque>
 
-#include "engine/Input.h"
-#include "engine/Screen.h"
-#include "engine/Time.h"
-#include "presentation/hud/Gesture.h"
+#include "engine/core/Time.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+#include "presentation/hud/input/Gesture.h"
 
 namespace presentation {
 

@@ -1,4 +1,4 @@
-#include "presentation/hud/HudSurface.h"
+#include "presentation/hud/skin/HudSurface.h"
 
 #include <gtest/gtest.h>
 

@@ -1,15 +1,15 @@
 #include <random>
 
-#include "app/profile/JsonProfileCodec.h"
+#include "app/profile/save/JsonProfileCodec.h"
 #include "base/Clock.h"
-#include "engine/Preferences.h"
-#include "presentation/hud/CourtMarkers.h"
-#include "presentation/hud/HudSkin.h"
+#include "engine/platform/Preferences.h"
 #include "presentation/hud/MatchFinishDirector.h"
-#include "presentation/match/CourtAudio.h"
-#include "presentation/match/MatchSessionController.h"
-#include "tests/app/profile/MemoryFiles.h"
+#include "presentation/hud/court/CourtMarkers.h"
+#include "presentation/hud/skin/HudSkin.h"
+#include "presentation/match/session/MatchSessionController.h"
+#include "presentation/match/sound/CourtAudio.h"
 #include "tests/presentation/hud/PlayedMatch.h"
+#include "tools/harness/MemoryFiles.h"
 
 using namespace gameplay;
 using engine::Vec2;

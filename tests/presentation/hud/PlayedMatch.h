@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "app/profile/AppMatchConfigFactory.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/services/GameSettings.h"
-#include "tests/engine/Headless.h"
 #include "tests/presentation/hud/FingerPlayer.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 

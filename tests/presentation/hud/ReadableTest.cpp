@@ -8,10 +8,10 @@
 #include <map>
 #include <set>
 
-#include "presentation/hud/CourtMarkers.h"
-#include "presentation/hud/HudSkin.h"
-#include "presentation/hud/HudSurface.h"
-#include "presentation/hud/ScreenAreas.h"
+#include "presentation/hud/court/CourtMarkers.h"
+#include "presentation/hud/court/ScreenAreas.h"
+#include "presentation/hud/skin/HudSkin.h"
+#include "presentation/hud/skin/HudSurface.h"
 #include "presentation/text/Loc.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 #include "tests/presentation/hud/ScreenReader.h"

@@ -4,8 +4,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Application.h"
-#include "engine/Gui.h"
+#include "engine/gui/Gui.h"
+#include "engine/platform/Application.h"
 
 namespace presentation {
 

@@ -2,7 +2,7 @@
 
 #include "base/Errors.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
-#include "tests/engine/Headless.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Log.h"
-#include "engine/Tasks.h"
-#include "tests/engine/Headless.h"
+#include "engine/core/Log.h"
+#include "engine/core/Tasks.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 namespace {

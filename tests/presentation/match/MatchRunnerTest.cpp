@@ -5,18 +5,18 @@
 #include <set>
 
 #include "base/Files.h"
-#include "engine/Camera.h"
-#include "engine/Log.h"
-#include "engine/Preferences.h"
-#include "engine/Scene.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "presentation/athletes/AthletePresenter.h"
-#include "presentation/match/CourtAudio.h"
-#include "presentation/venues/CourtsidePresenter.h"
-#include "presentation/venues/FanSectionPresenter.h"
-#include "tests/engine/Headless.h"
+#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/venues/crowd/CourtsidePresenter.h"
+#include "presentation/venues/crowd/FanSectionPresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tests/presentation/match/Preloaded.h"
+#include "tools/harness/Headless.h"
 
 using namespace gameplay;
 

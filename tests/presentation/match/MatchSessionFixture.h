@@ -4,15 +4,15 @@
 
 #include <set>
 
-#include "app/profile/JsonProfileCodec.h"
-#include "engine/Scene.h"
+#include "app/profile/save/JsonProfileCodec.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudControls.h"
 #include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/hud/MatchHud.h"
-#include "presentation/match/MatchSessionController.h"
-#include "tests/app/profile/MemoryFiles.h"
-#include "tests/engine/Headless.h"
+#include "presentation/match/session/MatchSessionController.h"
+#include "tools/harness/Headless.h"
+#include "tools/harness/MemoryFiles.h"
 
 namespace presentation {
 

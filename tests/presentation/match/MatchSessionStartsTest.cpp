@@ -1,4 +1,4 @@
-#include "app/profile/CareerCatalog.h"
+#include "app/profile/career/CareerCatalog.h"
 #include "tests/presentation/match/MatchSessionFixture.h"
 
 using app::AppDestination;

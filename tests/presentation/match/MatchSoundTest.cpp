@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Scene.h"
-#include "engine/Sound.h"
-#include "presentation/ball_and_cameras/BallSurface.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/Sound.h"
+#include "presentation/ball_and_cameras/ball/BallSurface.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/hud/rules/MusicCatalog.h"
-#include "presentation/match/AudioMix.h"
-#include "presentation/match/CourtAudio.h"
-#include "presentation/match/FinishSound.h"
-#include "presentation/match/MusicLibrary.h"
+#include "presentation/match/sound/AudioMix.h"
+#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/match/sound/FinishSound.h"
+#include "presentation/match/sound/MusicLibrary.h"
 #include "presentation/services/GameSettings.h"
-#include "tests/engine/Headless.h"
 #include "tests/presentation/athletes/TestMatch.h"
+#include "tools/harness/Headless.h"
 
 using namespace gameplay;
 

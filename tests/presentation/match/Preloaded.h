@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "engine/Application.h"
+#include "engine/platform/Application.h"
 #include "presentation/match/MatchAssetPreload.h"
 
 /// Finishes the loads that a staged match waits for, so that a test can count its frames.

@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-#include "engine/Platform.h"
+#include "engine/platform/Platform.h"
 
 namespace presentation {
 namespace {

@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "engine/Preferences.h"
+#include "engine/platform/Preferences.h"
 
 namespace presentation {
 namespace {

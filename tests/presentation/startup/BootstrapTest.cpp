@@ -2,15 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Platform.h"
-#include "engine/Quality.h"
-#include "engine/Scene.h"
-#include "engine/Screen.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Quality.h"
+#include "engine/scene/Scene.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
 #include "presentation/startup/QuickMatchLoop.h"
-#include "tests/engine/Headless.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 namespace {

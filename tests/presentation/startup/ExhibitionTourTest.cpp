@@ -1,13 +1,13 @@
-#include "tests/presentation/watch/tour/ExhibitionTour.h"
+#include "tools/watch/tour/ExhibitionTour.h"
 
 #include <gmock/gmock.h>
 
-#include "engine/Log.h"
-#include "engine/Platform.h"
-#include "engine/Scene.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
-#include "tests/engine/Headless.h"
+#include "tools/harness/Headless.h"
 
 namespace presentation {
 namespace {

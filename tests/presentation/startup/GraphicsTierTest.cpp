@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/Log.h"
-#include "engine/Platform.h"
-#include "engine/Quality.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Quality.h"
 
 namespace presentation {
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/Light.h"
-#include "engine/Scene.h"
+#include "engine/render/Light.h"
+#include "engine/scene/Scene.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/PresentationResources.h"
 

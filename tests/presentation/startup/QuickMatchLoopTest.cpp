@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "app/profile/JsonProfileCodec.h"
-#include "engine/Input.h"
-#include "engine/Scene.h"
+#include "app/profile/save/JsonProfileCodec.h"
+#include "engine/platform/Input.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/MatchFinishDirector.h"
-#include "presentation/match/MatchSessionController.h"
-#include "tests/app/profile/MemoryFiles.h"
-#include "tests/engine/Headless.h"
+#include "presentation/match/session/MatchSessionController.h"
+#include "tools/harness/Headless.h"
+#include "tools/harness/MemoryFiles.h"
 
 namespace presentation {
 namespace {

@@ -1,9 +1,9 @@
-#include "presentation/venues/ArenaDressing.h"
+#include "presentation/venues/arena/ArenaDressing.h"
 
-#include "engine/Light.h"
-#include "engine/Quality.h"
-#include "presentation/venues/ArenaLighting.h"
-#include "presentation/venues/ArenaReflection.h"
+#include "engine/render/Light.h"
+#include "engine/render/Quality.h"
+#include "presentation/venues/arena/ArenaLighting.h"
+#include "presentation/venues/arena/ArenaReflection.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
 using namespace presentation;

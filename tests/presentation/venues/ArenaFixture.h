@@ -4,9 +4,9 @@
 
 #include <cstdlib>
 
-#include "engine/Scene.h"
-#include "presentation/venues/GrayboxCourtBuilder.h"
-#include "tests/engine/Headless.h"
+#include "engine/scene/Scene.h"
+#include "presentation/venues/court/GrayboxCourtBuilder.h"
+#include "tools/harness/Headless.h"
 
 /// An arena below "Hall", built but not dressed.
 class ArenaFixture : public testing::Test {

@@ -1,10 +1,10 @@
-#include "presentation/venues/ClubLookArt.h"
+#include "presentation/venues/court/ClubLookArt.h"
 
-#include "engine/Model.h"
-#include "engine/Resources.h"
+#include "engine/models/Model.h"
+#include "engine/platform/Resources.h"
 #include "presentation/imported_athlete/KitAppearance.h"
-#include "presentation/venues/DownloadedCourtDecor.h"
-#include "presentation/venues/DownloadedVolleyballArt.h"
+#include "presentation/venues/court/DownloadedCourtDecor.h"
+#include "presentation/venues/court/DownloadedVolleyballArt.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
 using namespace presentation;

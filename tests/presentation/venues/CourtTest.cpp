@@ -1,4 +1,4 @@
-#include "presentation/ball_and_cameras/BallStop.h"
+#include "presentation/ball_and_cameras/ball/BallStop.h"
 #include "presentation/venues/MobileVenue.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 

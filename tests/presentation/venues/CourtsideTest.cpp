@@ -1,5 +1,5 @@
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/venues/CourtsidePresenter.h"
+#include "presentation/venues/crowd/CourtsidePresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 

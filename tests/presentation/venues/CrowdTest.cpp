@@ -1,7 +1,7 @@
-#include "engine/Model.h"
+#include "engine/models/Model.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/venues/FanSectionPresenter.h"
-#include "presentation/venues/MobileCrowdPoses.h"
+#include "presentation/venues/crowd/FanSectionPresenter.h"
+#include "presentation/venues/crowd/MobileCrowdPoses.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 

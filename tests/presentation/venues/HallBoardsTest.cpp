@@ -1,5 +1,5 @@
-#include "engine/Picture.h"
-#include "presentation/venues/LeagueLooks.h"
+#include "engine/render/Picture.h"
+#include "presentation/venues/boards/LeagueLooks.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
 using namespace presentation;

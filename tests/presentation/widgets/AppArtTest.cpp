@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <thread>
 
-#include "engine/Resources.h"
+#include "engine/platform/Resources.h"
 #include "presentation/widgets/AppArt.h"
 #include "presentation/widgets/ArtPen.h"
 #include "tests/presentation/widgets/Menu.h"

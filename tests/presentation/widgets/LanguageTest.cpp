@@ -3,9 +3,9 @@
 #include <stdexcept>
 
 #include "base/Text.h"
-#include "engine/Platform.h"
-#include "engine/Resources.h"
-#include "engine/TextService.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Resources.h"
+#include "engine/text/TextService.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/PhoneFonts.h"
 #include "presentation/widgets/PhoneText.h"

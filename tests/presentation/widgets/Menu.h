@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/menu/Panel.h"
-#include "tests/engine/Headless.h"
+#include "tools/harness/Headless.h"
 
 /// An empty panel on a screen where a unit is a pixel, and the warnings since it was made.
 struct Menu {

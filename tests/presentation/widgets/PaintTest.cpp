@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 #include "presentation/widgets/NavigationPaint.h"
 #include "presentation/widgets/StorePaint.h"
 #include "tests/presentation/widgets/Menu.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "engine/Platform.h"
-#include "engine/Resources.h"
-#include "engine/Screen.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Resources.h"
+#include "engine/platform/Screen.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/PhoneText.h"
 #include "presentation/widgets/StartupLoader.h"

@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "presentation/athletes/TriangleQuery.h"
-#include "presentation/ball_and_cameras/BallStop.h"
-#include "presentation/venues/LocalGym.h"
+#include "presentation/athletes/contact/TriangleQuery.h"
+#include "presentation/ball_and_cameras/ball/BallStop.h"
+#include "presentation/venues/gym/LocalGym.h"
 #include "tests/presentation/venues/gym/GymFixture.h"
 
 using namespace presentation;

@@ -1,9 +1,9 @@
 #include "base/Errors.h"
-#include "engine/Model.h"
+#include "engine/models/Model.h"
 #include "presentation/startup/PresentationResources.h"
-#include "presentation/venues/LocalGym.h"
-#include "presentation/venues/LocalGymMaterials.h"
-#include "presentation/venues/MergedSurface.h"
+#include "presentation/venues/court/MergedSurface.h"
+#include "presentation/venues/gym/LocalGym.h"
+#include "presentation/venues/gym/LocalGymMaterials.h"
 #include "tests/presentation/venues/gym/GymFixture.h"
 
 using namespace presentation;

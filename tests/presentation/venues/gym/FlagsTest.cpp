@@ -1,7 +1,7 @@
-#include "app/profile/CareerCatalog.h"
-#include "presentation/venues/LeagueLooks.h"
-#include "presentation/venues/LocalBannerInk.h"
-#include "presentation/venues/LocalGym.h"
+#include "app/profile/career/CareerCatalog.h"
+#include "presentation/venues/boards/LeagueLooks.h"
+#include "presentation/venues/gym/LocalBannerInk.h"
+#include "presentation/venues/gym/LocalGym.h"
 #include "tests/presentation/venues/gym/GymFixture.h"
 
 using namespace presentation;

@@ -4,12 +4,12 @@
 
 #include <algorithm>
 
-#include "engine/Scene.h"
+#include "engine/scene/Scene.h"
 #include "presentation/startup/GraphicsTier.h"
-#include "presentation/venues/ArenaDressing.h"
-#include "presentation/venues/GrayboxCourtBuilder.h"
-#include "presentation/venues/LocalLook.h"
-#include "tests/engine/Headless.h"
+#include "presentation/venues/arena/ArenaDressing.h"
+#include "presentation/venues/court/GrayboxCourtBuilder.h"
+#include "presentation/venues/gym/LocalLook.h"
+#include "tools/harness/Headless.h"
 
 /// The club's gym below "Hall", once a test has called `Dress`.
 class GymFixture : public testing::Test {

@@ -1,6 +1,6 @@
-#include "engine/Light.h"
+#include "engine/render/Light.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/venues/ArenaLighting.h"
+#include "presentation/venues/arena/ArenaLighting.h"
 #include "tests/presentation/venues/gym/GymFixture.h"
 
 using namespace presentation;

@@ -1,4 +1,4 @@
-#include "presentation/ball_and_cameras/PlayPicture.h"
+#include "presentation/ball_and_cameras/picture/PlayPicture.h"
 
 #include "tests/presentation/venues/gym/GymFixture.h"
 

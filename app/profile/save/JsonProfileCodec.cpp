@@ -1,0 +1,44 @@
+#include "app/profile/save/JsonProfileCodec.h"
+
+#include "base/RecordJson.h"
+
+namespace app {
+namespace {
+
+using base::record_json::Json;
+
+constexpr int DeepestNesting = 32;
+
+/// Older saves may have nulls, which stand for what is not there.
+void DropNulls(Json& json, int depth = 0) {
+    if (depth > DeepestNesting) throw base::FormatError("Nested too deeply");
+    if (json.is_object()) {
+        for (auto member = json.begin(); member != json.end();)
+            member = member->is_null() ? json.erase(member) : std::next(member);
+    }
+    if (json.is_structured())
+        for (Json& child : json) DropNulls(child, depth + 1);
+}
+
+} // namespace
+
+std::string JsonProfileCodec::Serialize(const ProfileData& profile) { return base::ToJson(profile); }
+
+std::optional<ProfileData> JsonProfileCodec::Deserialize(std::string_view text) {
+    if (text.empty()) return std::nullopt;
+    Json json = Json::parse(text, nullptr, false);
+    if (json.is_discarded()) throw base::FormatError("Not a JSON text");
+    if (json.is_null()) return std::nullopt;
+    DropNulls(json);
+
+    // A newer layout may hold other kinds of values, and must not look damaged for it.
+    std::int32_t version = ProfileData::CurrentSchemaVersion;
+    if (json.contains("SchemaVersion")) base::record_json::Read(json["SchemaVersion"], "SchemaVersion", version);
+    if (version > ProfileData::CurrentSchemaVersion) throw UnsupportedProfileVersionException(version);
+
+    ProfileData profile;
+    base::record_json::Read(json, "(root)", profile);
+    return profile;
+}
+
+} // namespace app

@@ -1,0 +1,181 @@
+#include "app/profile/save/ProfileRepository.h"
+
+#include <filesystem>
+#include <utility>
+
+#include "app/profile/ProfileLifecycle.h"
+#include "app/profile/save/SaveFile.h"
+#include "base/Errors.h"
+#include "base/Numbers.h"
+#include "presentation/text/Loc.h"
+
+namespace app {
+
+using presentation::Loc;
+
+ProfileRepository::ProfileRepository(const std::string& directory, std::unique_ptr<IProfileCodec> codec,
+                                     std::unique_ptr<IAtomicProfileWriter> writer, base::Files& files)
+    : _directory(std::filesystem::absolute(directory)),
+      _primary(_directory + "/profile.save"),
+      _backup(_directory + "/profile.backup"),
+      _temporary(_directory + "/profile.temporary"),
+      _codec(std::move(codec)),
+      _writer(writer ? std::move(writer) : std::make_unique<AtomicProfileWriter>(files)),
+      _files(files) {
+    if (!_codec) throw base::ArgumentNullError("codec");
+}
+
+ProfileLoadStatus ProfileRepository::Load() {
+    if (_loaded) throw base::InvalidOperationError("Create a new repository to reload from disk.");
+    _loaded = true;
+    try {
+        if (_files.Exists(_primary) || _files.Exists(_backup)) return LoadSaved();
+        return _files.Exists(_temporary) ? LoadTemporary() : Begin();
+    } catch (const UnsupportedProfileVersionException& refusal) {
+        _lastError = refusal.what();
+        return ProfileLoadStatus::UnsupportedVersion;
+    } catch (const std::exception& failure) {
+        _lastError = failure.what();
+        return ProfileLoadStatus::RecoveryRequired;
+    }
+}
+
+ProfileLoadStatus ProfileRepository::LoadSaved() {
+    if (auto profile = TryRead(_primary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
+    const std::string primaryError = _lastError;
+    if (auto profile = TryRead(_backup)) {
+        _quarantinePrimary = _files.Exists(_primary);
+        return Adopt(std::move(*profile), ProfileLoadStatus::RecoveredBackup);
+    }
+    _lastError = Loc::F("error.backup", primaryError, _lastError);
+    return ProfileLoadStatus::RecoveryRequired;
+}
+
+ProfileLoadStatus ProfileRepository::LoadTemporary() {
+    auto profile = TryRead(_temporary);
+    if (!profile) return Begin();
+    _onlyTemporary = true;
+    return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
+}
+
+ProfileLoadStatus ProfileRepository::Begin() {
+    Commit(std::make_shared<const ProfileData>());
+    return ProfileLoadStatus::NewProfile;
+}
+
+ProfileLoadStatus ProfileRepository::Adopt(ProfileData profile, ProfileLoadStatus status) {
+    if (profile.SchemaVersion == ProfileData::CurrentSchemaVersion) {
+        if (status == ProfileLoadStatus::Loaded) _lastError.clear();
+        Commit(std::make_shared<const ProfileData>(std::move(profile)));
+        return status;
+    }
+    ProfileLifecycle::MigrateToSchema3(profile);
+    profile.SchemaVersion = ProfileData::CurrentSchemaVersion;
+    profile.Revision = base::CheckedAdd(profile.Revision, 1);
+    Prepare(profile);
+    std::string error;
+    if (RetryPendingWrite(error)) return ProfileLoadStatus::Migrated;
+    _pending = nullptr;
+    return ProfileLoadStatus::RecoveryRequired;
+}
+
+ProfileData ProfileRepository::Read(const std::string& path) {
+    if (_files.Size(path) > SaveFile::MaxBytes) throw base::FormatError("Save exceeds supported size.");
+    const std::string json = SaveFile::Decode(_files.Read(path));
+    std::optional<ProfileData> profile = _codec->Deserialize(json);
+    if (!profile) throw base::FormatError("Empty profile payload.");
+    if (profile->SchemaVersion < 1 || profile->SchemaVersion > ProfileData::CurrentSchemaVersion)
+        throw UnsupportedProfileVersionException(profile->SchemaVersion);
+    profile->ValidateReadableContentVersions();
+    Normalise(*profile);
+    if (profile->SchemaVersion == ProfileData::CurrentSchemaVersion) {
+        SaveFile::RejectNullValues(json);
+        profile->Validate();
+    }
+    return std::move(*profile);
+}
+
+std::optional<ProfileData> ProfileRepository::TryRead(const std::string& path) {
+    try {
+        return Read(path);
+    } catch (const UnsupportedProfileVersionException&) {
+        throw;
+    } catch (const std::exception& failure) {
+        _lastError = failure.what();
+        return std::nullopt;
+    }
+}
+
+std::shared_ptr<const ProfileData> ProfileRepository::Snapshot() const {
+    if (!_committed) throw base::InvalidOperationError("Profile is not available.");
+    return _committed;
+}
+
+bool ProfileRepository::TryUpdate(const Mutation& mutation, std::string& error) {
+    if (!_committed || _pending) {
+        error = Loc::T(_pending ? "error.retry-first" : "error.recovery-first");
+        return false;
+    }
+    try {
+        ProfileData changed = *_committed;
+        mutation(changed);
+        changed.Revision = base::CheckedAdd(_committed->Revision, 1);
+        Prepare(changed);
+    } catch (const std::exception& failure) {
+        return Fail(failure, error);
+    }
+    return RetryPendingWrite(error);
+}
+
+void ProfileRepository::Prepare(const ProfileData& profile) {
+    profile.Validate();
+    std::string json = _codec->Serialize(profile);
+    SaveFile::RejectNullValues(json);
+    // What is committed is what a later start will read.
+    std::optional<ProfileData> readBack = _codec->Deserialize(json);
+    if (!readBack) throw base::FormatError("Empty profile payload.");
+    _pending = std::make_shared<const ProfileData>(std::move(*readBack));
+    _pendingJson = std::move(json);
+}
+
+bool ProfileRepository::RetryPendingWrite(std::string& error) {
+    if (!_pending) {
+        error = Loc::T("error.no-pending-save");
+        return false;
+    }
+    try {
+        WritePending();
+    } catch (const std::exception& failure) {
+        return Fail(failure, error);
+    }
+    Commit(std::exchange(_pending, nullptr));
+    _lastError.clear();
+    error.clear();
+    return true;
+}
+
+void ProfileRepository::WritePending() {
+    _pending->Validate();
+    _files.CreateDirectory(_directory);
+    if (_onlyTemporary) _files.Move(_temporary, _primary);
+    _onlyTemporary = false;
+    const std::string bytes = SaveFile::Encode(_pendingJson);
+    _files.Write(_temporary, bytes);
+    if (_files.Read(_temporary) != bytes) throw base::FileError("Temporary save validation failed.");
+    if (_quarantinePrimary && _files.Exists(_primary))
+        _files.Move(_primary, _directory + "/profile.corrupt-" + base::NewIdentifier());
+    _quarantinePrimary = false;
+    _writer->Replace(_temporary, _primary, _backup);
+}
+
+void ProfileRepository::Commit(std::shared_ptr<const ProfileData> profile) {
+    _committed = std::move(profile);
+    ++_publications;
+}
+
+bool ProfileRepository::Fail(const std::exception& failure, std::string& error) {
+    _lastError = error = failure.what();
+    return false;
+}
+
+} // namespace app

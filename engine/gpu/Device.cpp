@@ -1,0 +1,378 @@
+#include "engine/gpu/Device.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+#include <mutex>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Platform.h"
+
+namespace engine {
+
+namespace {
+
+constexpr GLenum MaxAnisotropy = 0x84FE;
+constexpr std::uint32_t Units = 16, SpareUnit = Units - 1;
+
+struct Dropped {
+    Device::Kind What;
+    std::uint32_t Handle;
+    std::uint32_t Of;
+};
+
+struct DeviceState {
+    std::uint32_t Serial = 0;
+    std::uint32_t LastSerial = 0;
+    bool HasAnisotropy = false;
+    /// Target and handle for each unit.
+    std::array<std::pair<std::uint32_t, std::uint32_t>, Units> Bound;
+    Graphics::Counts Living;
+    std::mutex Lock;
+    std::vector<Dropped> Waiting;
+};
+
+DeviceState& State() {
+    static auto& state = *new DeviceState;
+    return state;
+}
+
+bool HasExtension(std::string_view name) {
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+    for (GLint i = 0; i < count; ++i)
+        if (name == reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, static_cast<GLuint>(i)))) return true;
+    return false;
+}
+
+} // namespace
+
+void Device::Open() {
+    DeviceState& state = State();
+    state.Serial = ++state.LastSerial;
+    state.Living = {};
+    state.Bound = {};
+    Platform& platform = Platform::Current();
+    platform.GraphicsDevice = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    // Drawn in software, a single picture would take a minute with it.
+    const bool inSoftware = platform.GraphicsDevice.find("llvmpipe") != std::string::npos;
+    state.HasAnisotropy = !inSoftware && HasExtension("GL_EXT_texture_filter_anisotropic");
+    platform.GraphicsInterface = "GLES3";
+    glGetIntegerv(GL_MAX_SAMPLES, &platform.MostSamples);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+}
+
+void Device::Close() {
+    Sweep();
+    State().Serial = 0;
+}
+
+std::uint32_t Device::Serial() { return State().Serial; }
+Graphics::Counts Device::Living() { return State().Living; }
+void Device::Count(int Graphics::Counts::*what, int change) { State().Living.*what += change; }
+
+void Device::Drop(Kind kind, std::uint32_t handle, std::uint32_t device) {
+    if (!handle) return;
+    DeviceState& state = State();
+    const std::lock_guard guard(state.Lock);
+    state.Waiting.push_back({kind, handle, device});
+}
+
+void Device::Drop(GpuMesh* mesh) {
+    if (!mesh) return;
+    Drop(Kind::Array, mesh->Array, mesh->Device);
+    Drop(Kind::Buffer, mesh->Vertices, mesh->Device);
+    Drop(Kind::Buffer, mesh->Indices, mesh->Device);
+    delete mesh;
+}
+
+void Device::Sweep() {
+    DeviceState& state = State();
+    std::vector<Dropped> waiting;
+    {
+        const std::lock_guard guard(state.Lock);
+        waiting.swap(state.Waiting);
+    }
+    for (const Dropped& dropped : waiting) {
+        // What a lost device held is gone already.
+        if (dropped.Of != state.Serial || !state.Serial) continue;
+        switch (dropped.What) {
+            case Kind::Texture:
+                glDeleteTextures(1, &dropped.Handle);
+                state.Bound = {};
+                --state.Living.Textures;
+                break;
+            case Kind::Buffer:
+                glDeleteBuffers(1, &dropped.Handle);
+                break;
+            case Kind::Array:
+                glDeleteVertexArrays(1, &dropped.Handle);
+                --state.Living.Meshes;
+                break;
+            case Kind::Program:
+                glDeleteProgram(dropped.Handle);
+                --state.Living.Programs;
+                break;
+            case Kind::Frame:
+                glDeleteFramebuffers(1, &dropped.Handle);
+                --state.Living.Targets;
+                break;
+            case Kind::Storage:
+                glDeleteRenderbuffers(1, &dropped.Handle);
+                break;
+        }
+    }
+}
+
+namespace {
+
+GLenum TargetOf(const Texture& texture) {
+    const auto* drawn = dynamic_cast<const RenderTexture*>(&texture);
+    return drawn && drawn->Format().Cube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D;
+}
+
+} // namespace
+
+void Device::Bind(std::uint32_t unit, std::uint32_t target, std::uint32_t handle) {
+    auto& [boundTarget, boundHandle] = State().Bound[unit];
+    if (boundTarget == target && boundHandle == handle) return;
+    boundTarget = target;
+    boundHandle = handle;
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(target, handle);
+}
+
+void Device::Bind(std::uint32_t unit, const Texture* texture) {
+    if (!texture) return;
+    auto& own = const_cast<Texture&>(*texture);
+    if (own._device != Serial() || own._staleFrom < own._staleTo) Upload(own, unit);
+    Bind(unit, own._target, own._handle);
+}
+
+std::uint32_t Device::HandleOf(const Texture& texture) {
+    Bind(SpareUnit, &texture);
+    return texture._handle;
+}
+
+void Device::ActivateSpareUnit() { glActiveTexture(GL_TEXTURE0 + SpareUnit); }
+
+void Device::Upload(Texture& texture, std::uint32_t unit) {
+    const bool isNew = texture._device != Serial();
+    const auto* drawn = dynamic_cast<const RenderTexture*>(&texture);
+    const GLenum target = texture._target = TargetOf(texture);
+    const bool isCube = target == GL_TEXTURE_CUBE_MAP;
+    const bool isAlpha = !texture._alpha.empty();
+    const TextureOptions& options = texture._options;
+    const GLenum stored = isAlpha ? GL_R8 : options.Content == TextureContent::Colors ? GL_SRGB8_ALPHA8 : GL_RGBA8;
+    if (isNew) {
+        texture._device = Serial();
+        glGenTextures(1, &texture._handle);
+        ++State().Living.Textures;
+        Bind(unit, target, texture._handle);
+        glActiveTexture(GL_TEXTURE0 + unit);
+        int levels = 1;
+        if (options.Mipmaps)
+            for (int size = std::max(texture._width, texture._height); size > 1; size /= 2) ++levels;
+        glTexStorage2D(target, levels, stored, texture._width, texture._height);
+        const bool smooth = options.Filter == TextureFilter::Smooth;
+        const GLint wrap = options.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
+                        !smooth           ? GL_NEAREST
+                        : options.Mipmaps ? GL_LINEAR_MIPMAP_LINEAR
+                                          : GL_LINEAR);
+        glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+        glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
+        glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
+        if (smooth && options.Mipmaps && !isCube && State().HasAnisotropy) glTexParameterf(target, MaxAnisotropy, 8.0f);
+        if (isAlpha) {
+            for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
+                glTexParameteri(target, channel, GL_ONE);
+            glTexParameteri(target, GL_TEXTURE_SWIZZLE_A, GL_RED);
+        }
+        texture._staleFrom = 0;
+        texture._staleTo = texture._height;
+        if (texture._picture.Pixels.empty() && texture.Source) {
+            Guarded(texture.Name, [&] { texture._picture = texture.Source(); });
+            const bool fits = texture._picture.Width == texture._width && texture._picture.Height == texture._height;
+            if (!fits) texture._picture = {};
+        }
+    } else {
+        Bind(unit, target, texture._handle);
+        glActiveTexture(GL_TEXTURE0 + unit);
+    }
+    const int from = std::exchange(texture._staleFrom, 0);
+    const int rows = std::exchange(texture._staleTo, 0) - from;
+    if (drawn || (!isAlpha && texture._picture.Pixels.empty())) return;
+    const auto start = static_cast<std::size_t>(from) * static_cast<std::size_t>(texture._width);
+    const void* pixels = isAlpha ? static_cast<const void*>(&texture._alpha[start])
+                                 : static_cast<const void*>(&texture._picture.Pixels[start]);
+    glTexSubImage2D(target, 0, 0, from, texture._width, rows, isAlpha ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    if (options.Mipmaps) glGenerateMipmap(target);
+    if (texture._forgets) texture._picture.Pixels = {};
+}
+
+namespace {
+
+/// The arrays of a mesh one after the other in one buffer.
+class VertexWriter {
+public:
+    template <typename T>
+    std::size_t Add(const std::vector<T>& list) {
+        const std::size_t start = _bytes.size();
+        _bytes.resize(start + list.size() * sizeof(T));
+        std::memcpy(&_bytes[start], list.data(), list.size() * sizeof(T));
+        return start;
+    }
+    const std::vector<std::uint8_t>& Bytes() const { return _bytes; }
+
+private:
+    std::vector<std::uint8_t> _bytes;
+};
+
+std::int16_t Signed(float v) { return static_cast<std::int16_t>(std::clamp(v, -1.0f, 1.0f) * 32767.0f); }
+std::uint16_t Unsigned(float v) {
+    return static_cast<std::uint16_t>(std::lround(std::clamp(v, 0.0f, 1.0f) * 65535.0f));
+}
+
+using Shorts = std::array<std::int16_t, 4>;
+using Words = std::array<std::uint16_t, 4>;
+
+void Point(std::uint32_t at, int size, GLenum type, bool normalised, std::size_t start) {
+    glEnableVertexAttribArray(at);
+    glVertexAttribPointer(at, size, type, normalised, 0, reinterpret_cast<const void*>(start));
+}
+
+} // namespace
+
+const GpuMesh& Device::Use(const Mesh& mesh) {
+    if (!mesh._gpu) mesh._gpu = new GpuMesh;
+    GpuMesh& gpu = *mesh._gpu;
+    if (gpu.Device != Serial() || gpu.Version != mesh._version) Upload(mesh, gpu);
+    return gpu;
+}
+
+void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
+    const MeshData& data = mesh._data;
+    const auto count = data.Positions.size();
+    if (gpu.Device != Serial()) {
+        gpu = {};
+        gpu.Device = Serial();
+        glGenVertexArrays(1, &gpu.Array);
+        glGenBuffers(1, &gpu.Vertices);
+        glGenBuffers(1, &gpu.Indices);
+        ++State().Living.Meshes;
+    }
+    gpu.Version = mesh._version;
+    glBindVertexArray(gpu.Array);
+    for (std::uint32_t at = AtPosition; at <= AtWeights; ++at) glDisableVertexAttribArray(at);
+    glBindBuffer(GL_ARRAY_BUFFER, gpu.Vertices);
+
+    VertexWriter writer;
+    const auto holds = [&](const auto& list) { return !list.empty() && list.size() == count; };
+    Point(AtPosition, 3, GL_FLOAT, false, writer.Add(data.Positions));
+    if (holds(data.Normals)) {
+        std::vector<Shorts> normals;
+        normals.reserve(count);
+        for (const Vec3 n : data.Normals) normals.push_back({Signed(n.X), Signed(n.Y), Signed(n.Z), 0});
+        Point(AtNormal, 4, GL_SHORT, true, writer.Add(normals));
+    }
+    if (holds(data.Tangents)) {
+        std::vector<Shorts> tangents;
+        tangents.reserve(count);
+        for (const Vec4& t : data.Tangents) tangents.push_back({Signed(t.X), Signed(t.Y), Signed(t.Z), Signed(t.W)});
+        Point(AtTangent, 4, GL_SHORT, true, writer.Add(tangents));
+    }
+    gpu.HasColors = holds(data.Colors);
+    if (gpu.HasColors) {
+        std::vector<Words> colors;
+        colors.reserve(count);
+        for (const Color& picked : data.Colors) {
+            const Color c = picked.Linear();
+            colors.push_back({Unsigned(c.R), Unsigned(c.G), Unsigned(c.B), Unsigned(c.A)});
+        }
+        Point(AtColor, 4, GL_UNSIGNED_SHORT, true, writer.Add(colors));
+    }
+    for (std::uint32_t channel = 0; channel < 4; ++channel) {
+        const auto& uv = data.Uv[channel];
+        if (!holds(uv)) continue;
+        if (std::any_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z != 0.0f || v.W != 0.0f; })) {
+            Point(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
+        } else {
+            std::vector<Vec2> flat;
+            flat.reserve(count);
+            for (const Vec4& v : uv) flat.push_back(v.Xy());
+            Point(AtUv0 + channel, 2, GL_FLOAT, false, writer.Add(flat));
+        }
+    }
+    if (data.WeightStart.size() == count + 1) {
+        std::vector<Words> bones(count), weights(count);
+        for (std::size_t v = 0; v < count; ++v) {
+            const auto all = data.WeightsOf(static_cast<int>(v));
+            for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 4); ++i) {
+                bones[v][i] = static_cast<std::uint16_t>(all[i].Bone);
+                weights[v][i] = Unsigned(all[i].Weight);
+            }
+        }
+        glEnableVertexAttribArray(AtBones);
+        glVertexAttribIPointer(AtBones, 4, GL_UNSIGNED_SHORT, 0, reinterpret_cast<const void*>(writer.Add(bones)));
+        Point(AtWeights, 4, GL_UNSIGNED_SHORT, true, writer.Add(weights));
+    }
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(writer.Bytes().size()), writer.Bytes().data(),
+                 GL_STATIC_DRAW);
+
+    std::vector<std::uint32_t> indices;
+    gpu.Parts.clear();
+    for (const auto& triangles : data.SubMeshes) {
+        gpu.Parts.push_back({static_cast<std::uint32_t>(indices.size()), static_cast<std::uint32_t>(triangles.size())});
+        for (const std::uint32_t index : triangles) indices.push_back(index < count ? index : 0);
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.Indices);
+    if (count <= 0xFFFF) {
+        const std::vector<std::uint16_t> small(indices.begin(), indices.end());
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(small.size() * 2), small.data(), GL_STATIC_DRAW);
+        gpu.IndexType = GL_UNSIGNED_SHORT;
+    } else {
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(),
+                     GL_STATIC_DRAW);
+        gpu.IndexType = GL_UNSIGNED_INT;
+    }
+    glBindVertexArray(0);
+}
+
+void Device::Fit(GpuTarget& target, int width, int height, int samples, bool depth) {
+    samples = std::clamp(samples, 1, std::max(Platform::Current().MostSamples, 1));
+    if (target.Frame && target.Width == width && target.Height == height && target.Samples == samples) return;
+    Free(target);
+    target.Width = width;
+    target.Height = height;
+    target.Samples = samples;
+    glGenFramebuffers(1, &target.Frame);
+    ++State().Living.Targets;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
+    const auto store = [&](std::uint32_t& handle, GLenum format, GLenum place) {
+        glGenRenderbuffers(1, &handle);
+        glBindRenderbuffer(GL_RENDERBUFFER, handle);
+        if (samples > 1)
+            glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        else
+            glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, handle);
+    };
+    store(target.Color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    if (depth) store(target.Depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
+void Device::Free(GpuTarget& target) {
+    const std::uint32_t device = Serial();
+    Drop(Kind::Frame, target.Frame, device);
+    Drop(Kind::Storage, target.Color, device);
+    Drop(Kind::Storage, target.Depth, device);
+    target = {};
+    Sweep();
+}
+
+} // namespace engine

@@ -1,0 +1,107 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/gpu/BlockStream.h"
+#include "engine/gpu/Device.h"
+#include "engine/gpu/DrawList.h"
+#include "engine/gpu/DrawOrder.h"
+#include "engine/gpu/ShadowMap.h"
+#include "engine/gui/Canvas.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+
+namespace engine {
+
+/// For the engine's own sources: draws what cameras see and what canvases hold, into a picture of the screen's size
+/// that is then shown. There is one for each device.
+class Painter {
+public:
+    /// Null while there is no device.
+    static Painter* Current();
+    static void Close();
+
+    /// All active cameras: first those into textures, then those for the screen.
+    void DrawCameras();
+    void Draw(const Camera& camera);
+    void DrawCube(const Camera& camera, RenderTexture& cube);
+    void DrawFlat(RenderTexture& target, const Color& clear, const Rect& area,
+                  const std::vector<Graphics::Item>& items);
+    /// Over the finished 3D picture.
+    void Draw(const Canvas& canvas);
+    /// Into the window, which is frame buffer 0.
+    void Present(int width, int height);
+
+    Picture Read(const RenderTexture& texture);
+    Picture ReadScreen();
+
+    int Calls = 0;
+    /// Nobody looks at the screen's next pictures, so they are not drawn.
+    bool IsUnseen = false;
+
+private:
+    struct View {
+        Vec3 Eye;
+        Quaternion Turn;
+        Matrix4 Projection;
+        Rect Pixels;
+        std::uint32_t Frame = 0;
+        /// A side of a reflection: seen in a mirror, and kept for bright lamps.
+        bool Captures = false;
+    };
+    /// What a camera draws into before it is copied into its texture.
+    struct Side {
+        GpuTarget Target;
+        std::int64_t Used = 0;
+    };
+
+    Painter();
+
+    void DrawView(const View& view, const Camera& camera);
+    void DrawIntoTexture(const Camera& camera);
+    void Gather(const Camera& camera);
+    void PutBones();
+    std::uint32_t PutGlobals();
+    void Upload();
+    /// `views` tells where the block of each cascade lies.
+    void DrawShadows(std::span<const std::uint32_t> views);
+    void Run(const std::vector<DrawCall>& calls, bool isMirror);
+    void BindLook(const DrawCall& call);
+    void DrawShape(const DrawCall& call);
+    GpuTarget& SideFor(int width, int height, int samples);
+    void CopyInto(RenderTexture& texture, std::uint32_t frame, std::uint32_t face);
+    Picture ReadFrame(std::uint32_t frame, int width, int height) const;
+
+    std::uint32_t _device = 0;
+    GpuTarget _scene, _scaled, _screen;
+    std::vector<std::unique_ptr<Side>> _sides;
+    std::shared_ptr<RenderTexture> _opaque;
+    ShadowMap _shadows;
+
+    std::uint32_t _blocks = 0;
+    std::uint32_t _copyFrame = 0;
+    std::uint32_t _flatSampler = 0;
+    GpuMesh _fresh, _flat;
+
+    DrawList _list;
+    BlockStream _stream;
+    DrawOrder _order;
+    std::array<DrawOrder, MostCascades> _casters;
+    std::vector<Ref<Camera>> _cameras;
+    /// Where the bones of a figure lie, by its first one.
+    std::vector<std::uint32_t> _boneBlocks;
+};
+
+/// What `Graphics::Draw` was asked for in this frame.
+struct DrawRequest {
+    std::shared_ptr<Mesh> Shape;
+    std::shared_ptr<Material> Look;
+    Matrix4 Place;
+    DrawOptions Options;
+};
+std::vector<DrawRequest>& DrawRequests();
+
+} // namespace engine

@@ -1,0 +1,380 @@
+#include "engine/platform/Application.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <map>
+
+#include "base/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Tasks.h"
+#include "engine/core/Time.h"
+#include "engine/gpu/Device.h"
+#include "engine/gpu/Painter.h"
+#include "engine/gui/Canvas.h"
+#include "engine/gui/Gui.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/Resources.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Quality.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/SoundDevice.h"
+
+namespace engine {
+
+struct Application::State {
+    LaunchOptions Options;
+    std::string DataPath;
+    SDL_Window* Window = nullptr;
+    SDL_GLContext Context = nullptr;
+    Canvas Flat;
+    MenuInterface* Menu = nullptr;
+    std::optional<double> Pushed;
+    bool Quits = false;
+    bool Paused = false;
+    bool Focused = true;
+    int VSync = -1;
+    /// The device names fingers by long numbers; the program counts them.
+    std::map<SDL_FingerID, int> Fingers;
+
+    void OpenWindow();
+    void CloseWindow();
+    int FingerOf(const SDL_TouchFingerEvent& event);
+};
+
+namespace {
+
+Application* current = nullptr;
+
+[[noreturn]] void Refuse(const char* what) {
+    throw base::InvalidOperationError(std::string(what) + ": " + SDL_GetError());
+}
+
+Key KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK:
+            return Key::Back;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            return Key::Enter;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_SPACE:
+            return Key::Space;
+        default:
+            return Key::None;
+    }
+}
+
+int ButtonOf(std::uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
+
+std::string LanguageTags() {
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> locales(SDL_GetPreferredLocales(), SDL_free);
+    std::string tags;
+    for (const SDL_Locale* locale = locales.get(); locale && locale->language; ++locale) {
+        tags.append(tags.empty() ? "" : ",").append(locale->language);
+        if (locale->country) tags.append("-").append(locale->country);
+    }
+    return tags;
+}
+
+} // namespace
+
+void Application::State::OpenWindow() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    // The picture is made in frame buffers of our own; the window only receives it.
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    Window = SDL_CreateWindow(Options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Options.Width,
+                              Options.Height, static_cast<std::uint32_t>(flags));
+    if (!Window) Refuse("The window cannot be opened");
+    Context = SDL_GL_CreateContext(Window);
+    if (!Context) Refuse("The graphics card cannot be used");
+    VSync = -1;
+    Device::Open();
+}
+
+void Application::State::CloseWindow() {
+    Painter::Close();
+    Device::Close();
+    if (Context) SDL_GL_DeleteContext(Context);
+    if (Window) SDL_DestroyWindow(Window);
+    Context = nullptr;
+    Window = nullptr;
+}
+
+int Application::State::FingerOf(const SDL_TouchFingerEvent& event) {
+    if (const auto known = Fingers.find(event.fingerId); known != Fingers.end()) return known->second;
+    int number = 0;
+    while (std::any_of(Fingers.begin(), Fingers.end(), [&](const auto& finger) { return finger.second == number; }))
+        ++number;
+    return Fingers[event.fingerId] = number;
+}
+
+Application::Application(const LaunchOptions& options) : _state(std::make_unique<State>()) {
+    if (current) throw base::InvalidOperationError("The application runs already");
+    State& state = *_state;
+    state.Options = options;
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, options.Headless ? "offscreen" : "");
+    SDL_SetMainReady();
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) Refuse("There is no display");
+    try {
+        state.OpenWindow();
+    } catch (...) {
+        SDL_Quit();
+        throw;
+    }
+    Screen::_width = options.Width;
+    Screen::_height = options.Height;
+    SDL_DisplayMode mode;
+    if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
+        Screen::_refreshRate = static_cast<float>(mode.refresh_rate);
+    if (!options.Headless) SDL_GetDisplayDPI(0, &Screen::_dpi, nullptr, nullptr);
+    Platform::Current().MemoryMb = SDL_GetSystemRAM();
+    Platform::Current().ReadLanguageTags = LanguageTags;
+
+    state.DataPath = options.Data;
+    if (state.DataPath.empty()) {
+        char* path = SDL_GetPrefPath("", "Brimvale");
+        if (path) state.DataPath = path;
+        SDL_free(path);
+    }
+    Preferences::Open(state.DataPath);
+    Resources::SetFolder(options.Assets);
+    SoundDevice::Open(options.Headless ? SoundDevice::Output::None : SoundDevice::Output::Speaker);
+    Time::Start();
+    current = this;
+}
+
+Notice<>& Application::Quitting() {
+    static auto& notice = *new Notice<>("Quitting");
+    return notice;
+}
+
+Application::~Application() {
+    Quitting().Raise();
+    Scene::Clear();
+    SoundDevice::Close();
+    Preferences::Machine().Save();
+    Log::Deliver();
+    _state->CloseWindow();
+    SDL_Quit();
+    current = nullptr;
+}
+
+Application& Application::Current() {
+    if (!current) throw base::InvalidOperationError("The application does not run");
+    return *current;
+}
+
+bool Application::Exists() { return current != nullptr; }
+bool Application::IsHeadless() const { return _state->Options.Headless; }
+bool Application::IsPaused() const { return _state->Paused; }
+bool Application::IsFocused() const { return _state->Focused; }
+const std::string& Application::DataPath() const { return _state->DataPath; }
+void Application::Quit() { _state->Quits = true; }
+void Application::SetUnseen(bool isUnseen) { Painter::Current()->IsUnseen = isUnseen; }
+void Application::SetMenu(MenuInterface* menu) { _state->Menu = menu; }
+void Application::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void Application::ShowKeyboard(bool isShown) { isShown ? SDL_StartTextInput() : SDL_StopTextInput(); }
+bool Application::OpenLink(const std::string& address) { return !IsHeadless() && SDL_OpenURL(address.c_str()) == 0; }
+
+void Application::PushClock(double seconds) {
+    _state->Pushed = seconds;
+    Time::_isPushed = true;
+}
+
+void Application::SetPaused(bool paused) {
+    if (std::exchange(_state->Paused, paused) == paused) return;
+    Scene::Paused(paused);
+    SoundDevice::Suspend(paused);
+    if (!paused) return;
+    Input::Cancel();
+    Preferences::Machine().Save();
+}
+
+void Application::SetFocused(bool focused) {
+    if (std::exchange(_state->Focused, focused) != focused) Scene::Focus(focused);
+    if (!focused) Input::Cancel();
+}
+
+void Application::RenewWindow() {
+    _state->CloseWindow();
+    _state->OpenWindow();
+    WindowRenewed.Raise();
+}
+
+void Application::ReadEvents() {
+    State& state = *_state;
+    const Vec2 size = Screen::Size();
+    int windowWidth = 1, windowHeight = 1;
+    SDL_GetWindowSize(state.Window, &windowWidth, &windowHeight);
+    // The window counts its own units, from the top left.
+    const auto mouse = [&](int x, int y) {
+        return Vec2{static_cast<float>(x) * size.X / static_cast<float>(std::max(windowWidth, 1)),
+                    size.Y - static_cast<float>(y) * size.Y / static_cast<float>(std::max(windowHeight, 1))};
+    };
+    using Kind = PointerEvent::Kind;
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT:
+                state.Quits = true;
+                break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                SetPaused(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND:
+                SetPaused(false);
+                break;
+            case SDL_RENDER_DEVICE_RESET:
+                RenewWindow();
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocused(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocused(false);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                Input::PutMouse(ButtonOf(event.button.button),
+                                event.type == SDL_MOUSEBUTTONDOWN ? Kind::Down : Kind::Up,
+                                mouse(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION:
+                Input::PutMouse(0, Kind::Move, mouse(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                Input::PutWheel(event.wheel.preciseY, Input::MousePosition());
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                const int finger = state.FingerOf(event.tfinger);
+                const Vec2 at{event.tfinger.x * size.X, size.Y - event.tfinger.y * size.Y};
+                Input::PutFinger(finger,
+                                 event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                                 : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                              : TouchPhase::Moved,
+                                 at);
+                if (event.type == SDL_FINGERUP) state.Fingers.erase(event.tfinger.fingerId);
+                break;
+            }
+            case SDL_KEYDOWN:
+                // Held down, a key repeats itself. Going back is done once.
+                if (const Key key = KeyOf(event.key.keysym.sym);
+                    key != Key::None && !(key == Key::Back && event.key.repeat))
+                    Input::PutKey(key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
+                break;
+            case SDL_TEXTINPUT: {
+                auto* characters = SDL_iconv_utf8_ucs4(event.text.text);
+                for (const auto* c = characters; c && *c; ++c) Input::PutText(static_cast<char32_t>(*c));
+                SDL_free(characters);
+                break;
+            }
+            default:
+                break;
+        }
+    }
+}
+
+void Application::FollowWindow() {
+    State& state = *_state;
+    const int wantedWidth = std::exchange(Screen::_wantedWidth, 0), wantedHeight = Screen::_wantedHeight;
+    if (wantedWidth > 0) {
+        SDL_SetWindowSize(state.Window, wantedWidth, wantedHeight);
+        Screen::_width = wantedWidth;
+        Screen::_height = wantedHeight;
+    }
+    if (state.Options.Headless) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(state.Window, &width, &height);
+    if (width > 0 && height > 0) {
+        Screen::_width = width;
+        Screen::_height = height;
+    }
+    if (const int vsync = Quality::Current().VSync; std::exchange(state.VSync, vsync) != vsync)
+        SDL_GL_SetSwapInterval(vsync > 0 ? 1 : 0);
+    StaysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+bool Application::Frame() {
+    State& state = *_state;
+    const double before = Time::_now;
+    Time::_now = state.Pushed ? before + *state.Pushed : Time::Real();
+    Time::_delta = static_cast<float>(Time::_now - before);
+    ++Time::_frame;
+    ReadEvents();
+    if (state.Quits || state.Paused) return !state.Quits;
+    FollowWindow();
+    Input::BeginFrame();
+    Tasks::RunPosted();
+    Log::Deliver();
+    SoundDevice::Frame(Time::Delta());
+
+    if (Input::KeyPressed(Key::Back)) BackPressed.Raise();
+    if (state.Menu) Guarded("Menu events", [&] { state.Menu->HandleEvents(); });
+    Scene::Tick();
+    Scene::StepRoutines();
+    if (state.Menu) Guarded("Menu", [&] { state.Menu->Update(); });
+    Scene::LateTick();
+
+    Painter& painter = *Painter::Current();
+    painter.Calls = 0;
+    Guarded("Cameras", [&] { painter.DrawCameras(); });
+    if (state.Menu) Guarded("Menu picture", [&] { painter.Draw(state.Menu->Paint()); });
+    state.Flat.Clear();
+    Guarded("GUI", [&] { Gui::RunPasses(state.Flat); });
+    painter.Draw(state.Flat);
+
+    FrameEnded.Raise();
+    DrawRequests().clear();
+    Scene::Sweep();
+    Device::Sweep();
+    if (!state.Options.Headless) {
+        painter.Present(Screen::Width(), Screen::Height());
+        SDL_GL_SwapWindow(state.Window);
+    }
+    return !state.Quits;
+}
+
+void Application::Run() {
+    double next = Time::Real();
+    while (Frame()) {
+        if (IsPaused()) {
+            SDL_WaitEventTimeout(nullptr, 250);
+            next = Time::Real();
+            continue;
+        }
+        if (TargetFrameRate <= 0) continue;
+        next = std::max(next + 1.0 / TargetFrameRate, Time::Real() - 0.1);
+        const double rest = next - Time::Real();
+        if (rest > 0.0) SDL_Delay(static_cast<std::uint32_t>(rest * 1000.0));
+    }
+}
+
+Picture Application::Capture() { return Painter::Current()->ReadScreen(); }
+
+} // namespace engine

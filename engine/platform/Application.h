@@ -1,0 +1,112 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/core/Notice.h"
+#include "engine/render/Picture.h"
+
+namespace engine {
+
+class Canvas;
+
+struct LaunchOptions {
+    std::string Title = "Brimvale";
+    int Width = 390;
+    int Height = 844;
+    /// An offscreen picture and silent sound; everything else is the same.
+    bool Headless = false;
+    /// Where resources lie.
+    std::string Assets = "assets";
+    /// Where the program may write; empty takes the user's own folder.
+    std::string Data;
+};
+
+/// What the menu interface does within a frame; see the frame order in `Application`.
+class MenuInterface {
+public:
+    virtual ~MenuInterface() = default;
+    /// Pointer and key events of this frame; those it marks as used reach nobody else.
+    virtual void HandleEvents() = 0;
+    /// Scheduled items, styles, layout.
+    virtual void Update() = 0;
+    /// It is the menu's own, so that a picture which has not changed costs nothing.
+    virtual const Canvas& Paint() = 0;
+};
+
+/// The window and the frame. One exists at a time. A frame, in this order:
+///
+///     time frozen, input read · posted work · menu events · started, tick · routines · menu update · late tick ·
+///     cameras · menu painted · GUI passes · end of frame · destroyed things freed
+///
+/// An exception that leaves a callback is logged and ends only that callback.
+class Application {
+public:
+    explicit Application(const LaunchOptions& options = {});
+    ~Application();
+    Application(const Application&) = delete;
+    Application& operator=(const Application&) = delete;
+
+    static Application& Current();
+    static bool Exists();
+
+    /// One whole frame; false once the window was closed or `Quit` was called. While paused, it only looks for events.
+    bool Frame();
+    /// Frames at `TargetFrameRate` until the end.
+    void Run();
+    void Quit();
+
+    /// From now on time stands still, and each frame moves it by `seconds`: two runs then draw the same pictures.
+    void PushClock(double seconds);
+
+    /// The last frame as the player saw it.
+    Picture Capture();
+
+    /// The next frames are not looked at, and cost no drawing. Everything else happens as ever.
+    void SetUnseen(bool isUnseen);
+
+    /// Null takes it away.
+    void SetMenu(MenuInterface* menu);
+
+    /// Frames a second; 0 or less leaves it to the display.
+    int TargetFrameRate = 60;
+    /// Never dims or locks the device.
+    bool StaysAwake = false;
+
+    bool IsHeadless() const;
+    bool IsPaused() const;
+    bool IsFocused() const;
+    /// As the system does it when a call comes in or another app covers ours.
+    void SetPaused(bool paused);
+    void SetFocused(bool focused);
+    /// As when the system takes the window away and gives another: all that lay on the graphics card is lost.
+    void RenewWindow();
+
+    const std::string& DataPath() const;
+    /// Opens a web page or a mail; false when nothing can.
+    bool OpenLink(const std::string& address);
+    void CopyText(const std::string& text);
+    /// A phone's keyboard on the screen.
+    void ShowKeyboard(bool isShown);
+
+    /// After everything of a frame is drawn.
+    Notice<> FrameEnded{"End of frame"};
+    /// The graphics card is a new one. Everything comes back by itself but what cameras drew into textures.
+    Notice<> WindowRenewed{"New window"};
+    /// The back button of a phone, or Escape.
+    Notice<> BackPressed{"Back"};
+    /// An application ends; its scene is still there.
+    static Notice<>& Quitting();
+
+private:
+    struct State;
+
+    void ReadEvents();
+    void FollowWindow();
+
+    std::unique_ptr<State> _state;
+};
+
+} // namespace engine

@@ -1,0 +1,10 @@
+#include "engine/platform/Platform.h"
+
+namespace engine {
+
+Platform& Platform::Current() {
+    static Platform platform;
+    return platform;
+}
+
+} // namespace engine

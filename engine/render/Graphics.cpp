@@ -1,0 +1,23 @@
+#include "engine/render/Graphics.h"
+
+#include "engine/gpu/Painter.h"
+
+namespace engine {
+
+Graphics::Counts Graphics::Living() { return Device::Living(); }
+
+int Graphics::Calls() {
+    const Painter* painter = Painter::Current();
+    return painter ? painter->Calls : 0;
+}
+
+void Graphics::Draw(std::shared_ptr<Mesh> mesh, const Matrix4& place, std::shared_ptr<Material> material,
+                    const DrawOptions& options) {
+    if (mesh && material) DrawRequests().push_back({std::move(mesh), std::move(material), place, options});
+}
+
+void Graphics::DrawFlat(RenderTexture& target, const Color& clear, const Rect& area, const std::vector<Item>& items) {
+    if (Painter* painter = Painter::Current()) painter->DrawFlat(target, clear, area, items);
+}
+
+} // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+
+/// Drawing without a node.
+namespace engine {
+
+struct DrawOptions {
+    int Layer = 0;
+    /// Null: for every camera.
+    const Camera* Only = nullptr;
+    ShadowMode Shadows = ShadowMode::Off;
+    bool ReceivesShadows = false;
+    int SubMesh = 0;
+};
+
+class Graphics {
+public:
+    /// In this frame only, in its place in the drawing order.
+    static void Draw(std::shared_ptr<Mesh> mesh, const Matrix4& place, std::shared_ptr<Material> material,
+                     const DrawOptions& options = {});
+
+    struct Item {
+        std::shared_ptr<engine::Mesh> Mesh;
+        std::shared_ptr<engine::Material> Material;
+        Matrix4 Place;
+    };
+    /// Clears the target and draws flat pictures into it at once: X and Y of `area` span its width and height, upwards.
+    static void DrawFlat(RenderTexture& target, const Color& clear, const Rect& area, const std::vector<Item>& items);
+
+    /// What now lives on the graphics card.
+    struct Counts {
+        int Textures = 0;
+        int Meshes = 0;
+        int Programs = 0;
+        int Targets = 0;
+
+        friend bool operator==(const Counts&, const Counts&) = default;
+    };
+    static Counts Living();
+    /// Draw calls of the last frame.
+    static int Calls();
+};
+
+} // namespace engine

@@ -1,0 +1,129 @@
+#include "engine/render/Shader.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "engine/core/Log.h"
+#include "engine/gpu/Device.h"
+#include "engine/gpu/ShaderProgram.h"
+#include "engine/platform/Resources.h"
+
+namespace engine {
+
+Shader::Shader(std::unique_ptr<State> state) : _state(std::move(state)) {}
+Shader::~Shader() = default;
+
+std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
+    static auto& found = *new std::map<std::string, std::shared_ptr<const Shader>, std::less<>>;
+    if (const auto known = found.find(name); known != found.end()) return known->second;
+    auto& entry = found[std::string(name)];
+    const auto text = Resources::ReadFile("Shaders/" + std::string(name) + ".shader");
+    if (!text) return nullptr;
+
+    auto state = std::make_unique<State>();
+    state->Name = name;
+    std::istringstream lines(*text);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line.substr(0, line.find('#')));
+        std::string what, value;
+        if (!(words >> what >> value)) continue;
+        if (what == "program") {
+            state->Program = ShaderProgram::Load(value);
+        } else if (what == "name") {
+            std::string rest;
+            std::getline(words, rest);
+            state->Name = value + rest;
+        } else if (what == "queue") {
+            state->Queue = std::stoi(value);
+        } else if (what == "blend") {
+            state->Blend = value == "alpha"    ? Blending::Alpha
+                           : value == "add"    ? Blending::Add
+                           : value == "darken" ? Blending::Darken
+                                               : Blending::None;
+        } else if (what == "depth") {
+            state->WritesDepth = value == "write";
+            state->TestsDepth = value != "off";
+        } else if (what == "cull") {
+            state->CullsBack = value != "off";
+        } else if (what == "set") {
+            Vec4 numbers;
+            words >> numbers.X >> numbers.Y >> numbers.Z >> numbers.W;
+            const auto* property = state->Program ? state->Program->Find(value) : nullptr;
+            if (!property)
+                Log::Warning("Shader " + state->Name + " sets a value that its program lacks: " + value);
+            else if (property->What == ShaderProgram::Kind::Color)
+                state->Defaults.Set(value, Color{numbers.X, numbers.Y, numbers.Z, numbers.W});
+            else if (property->What == ShaderProgram::Kind::Vector)
+                state->Defaults.Set(value, numbers);
+            else
+                state->Defaults.Set(value, numbers.X);
+        } else {
+            Log::Warning("Shader " + state->Name + " says something unknown: " + what);
+        }
+    }
+    if (state->Program) entry = std::shared_ptr<const Shader>(new Shader(std::move(state)));
+    return entry;
+}
+
+const std::shared_ptr<const Shader>& Shader::Sprite() {
+    static const std::shared_ptr<const Shader> sprite = Find("Sprite");
+    return sprite;
+}
+
+const std::string& Shader::Name() const { return _state->Name; }
+int Shader::Queue() const { return _state->Queue; }
+bool Shader::IsSupported() const { return !Device::Serial() || _state->Program->Use(0) != 0; }
+bool Shader::Has(PropertyId value) const { return _state->Program->Find(value) != nullptr; }
+
+bool Shader::HasSwitch(std::string_view name) const {
+    const auto* property = _state->Program->Find(name);
+    const auto& variants = _state->Program->Variants;
+    return (property && property->What == ShaderProgram::Kind::Switch) ||
+           std::find(variants.begin(), variants.end(), name) != variants.end();
+}
+
+Values& Shader::Global() {
+    static auto& values = *new Values;
+    return values;
+}
+
+std::shared_ptr<GraphicsStates> GraphicsStates::Load(std::string_view name) {
+    const auto text = Resources::ReadFile("GraphicsStates/" + std::string(name) + ".txt");
+    if (!text) return nullptr;
+    auto states = std::make_shared<GraphicsStates>();
+    states->_name = name;
+    std::istringstream lines(*text);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        State state;
+        if (!(words >> state.Shader)) continue;
+        for (std::string word; words >> word;) state.Switches.push_back(word);
+        states->_states.push_back(std::move(state));
+    }
+    return states;
+}
+
+int GraphicsStates::Variants() const {
+    std::vector<std::string> names;
+    for (const State& state : _states) names.push_back(state.Shader);
+    std::sort(names.begin(), names.end());
+    return static_cast<int>(std::unique(names.begin(), names.end()) - names.begin());
+}
+
+void GraphicsStates::WarmUp(int count) {
+    for (; count > 0 && !IsWarm(); --count, ++_completed) {
+        const State& state = _states[static_cast<std::size_t>(_completed)];
+        const auto shader = Shader::Find(state.Shader);
+        if (!shader || !Device::Serial()) continue;
+        ShaderProgram& program = *shader->_state->Program;
+        std::uint32_t variant = 0;
+        for (const std::string& name : state.Switches) {
+            if (name == "SKINNED") variant |= ShaderProgram::Skinned;
+            for (std::size_t i = 0; i < program.Variants.size(); ++i)
+                if (program.Variants[i] == name) variant |= ShaderProgram::FirstOwn << i;
+        }
+        program.Use(variant);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,298 @@
+#include "engine/sound/SoundDevice.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "base/Numbers.h"
+#include "engine/core/Log.h"
+#include "engine/core/Tasks.h"
+
+namespace engine {
+
+namespace {
+
+using ClipPointer = std::shared_ptr<const AudioClip>;
+
+struct Sound {
+    const AudioSource* By = nullptr;
+    ClipPointer Clip;
+    float Volume = 1.0f;
+    int Priority = 0;
+    /// Over what its source plays.
+    bool Once = false;
+    bool Paused = false;
+    /// For its clip to be unpacked.
+    bool Waits = false;
+    /// Seconds from the start; while there is a voice, the voice knows better.
+    double Position = 0.0;
+    ALuint Voice = 0;
+};
+
+/// An unpacked clip.
+struct Buffer {
+    ALuint Handle = 0;
+    Task<ALuint> Making;
+};
+
+/// A voice that was taken away; cut off at once it would click.
+struct FadingVoice {
+    ALuint Voice = 0;
+    ClipPointer Clip;
+    int Frames = 3;
+};
+
+struct DeviceState {
+    SoundDevice::Output Output = SoundDevice::Output::None;
+    ALCdevice* Handle = nullptr;
+    ALCcontext* Context = nullptr;
+    /// The most important first.
+    std::vector<Sound> Sounds;
+    std::vector<FadingVoice> Fading;
+    std::map<std::weak_ptr<const AudioClip>, Buffer, std::owner_less<>> Buffers;
+    std::vector<float> Heard;
+};
+
+DeviceState& State() {
+    static auto& state = *new DeviceState;
+    return state;
+}
+
+/// Longer ones are unpacked when they start and forgotten when they end: a minute of music takes ten megabytes.
+bool IsShort(const AudioClip& clip) { return clip.Length() <= 10.0f; }
+
+ALuint MakeBuffer(const AudioClip& clip) {
+    // A damaged clip is silence, as a missing one is.
+    std::vector<std::int16_t> samples;
+    Guarded(clip.Name(), [&] { samples = clip.Samples(); });
+    ALuint handle = 0;
+    alGenBuffers(1, &handle);
+    alBufferData(handle, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
+                 static_cast<ALsizei>(samples.size() * sizeof(std::int16_t)), clip.Rate());
+    return handle;
+}
+
+/// 0 until a worker has made it.
+ALuint BufferOf(const ClipPointer& clip) {
+    Buffer& buffer = State().Buffers[clip];
+    if (buffer.Handle) return buffer.Handle;
+    if (!buffer.Making.Exists()) buffer.Making = Tasks::Run([clip] { return MakeBuffer(*clip); });
+    if (buffer.Making.IsDone()) buffer.Handle = buffer.Making.Take();
+    return buffer.Handle;
+}
+
+/// Waits for one that is being made.
+void Free(Buffer& buffer) {
+    if (buffer.Making.Exists()) buffer.Handle = buffer.Making.Take();
+    alDeleteBuffers(1, &buffer.Handle);
+}
+
+bool IsNeeded(const ClipPointer& clip) {
+    const DeviceState& state = State();
+    const auto heard = [&](const Sound& sound) { return sound.Clip == clip && !sound.Paused; };
+    const auto fades = [&](const FadingVoice& fading) { return fading.Clip == clip; };
+    return clip && (IsShort(*clip) || std::any_of(state.Sounds.begin(), state.Sounds.end(), heard) ||
+                    std::any_of(state.Fading.begin(), state.Fading.end(), fades));
+}
+
+void ForgetBuffers() {
+    auto& buffers = State().Buffers;
+    for (auto entry = buffers.begin(); entry != buffers.end();) {
+        const bool stays = !entry->second.Making.IsDone() || IsNeeded(entry->first.lock());
+        if (!stays) Free(entry->second);
+        entry = stays ? std::next(entry) : buffers.erase(entry);
+    }
+}
+
+void Tune(const Sound& sound) {
+    // The device widens directions for its speakers: 40 degrees aside is all on one of them.
+    const float aside = base::Clamp(sound.By->Pan, -1.0f, 1.0f) * 0.7f;
+    alSource3f(sound.Voice, AL_POSITION, std::sin(aside), 0.0f, -std::cos(aside));
+    alSourcef(sound.Voice, AL_GAIN, base::Clamp01(sound.By->Volume) * base::Clamp01(sound.Volume));
+    alSourcef(sound.Voice, AL_PITCH, sound.By->Pitch);
+    alSourcei(sound.Voice, AL_LOOPING, sound.By->Loops && !sound.Once);
+}
+
+void GiveVoice(Sound& sound) {
+    const ALuint buffer = BufferOf(sound.Clip);
+    sound.Waits = buffer == 0;
+    if (sound.Waits) return;
+    alGenSources(1, &sound.Voice);
+    alSourcei(sound.Voice, AL_BUFFER, static_cast<ALint>(buffer));
+    alSourcei(sound.Voice, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(sound.Voice, AL_ROLLOFF_FACTOR, 0.0f);
+    alSourcef(sound.Voice, AL_SEC_OFFSET, static_cast<float>(sound.Position));
+    Tune(sound);
+    alSourcePlay(sound.Voice);
+}
+
+void TakeVoice(Sound& sound) {
+    sound.Waits = false;
+    if (!sound.Voice) return;
+    float position = 0.0f;
+    alGetSourcef(sound.Voice, AL_SEC_OFFSET, &position);
+    sound.Position = static_cast<double>(position);
+    alSourcef(sound.Voice, AL_GAIN, 0.0f);
+    State().Fading.push_back({sound.Voice, sound.Clip});
+    sound.Voice = 0;
+}
+
+void ShareVoices() {
+    DeviceState& state = State();
+    if (!state.Context) return;
+    int left = SoundDevice::MostVoices;
+    for (Sound& sound : state.Sounds) {
+        if (sound.Paused || left-- <= 0)
+            TakeVoice(sound);
+        else if (sound.Voice)
+            Tune(sound);
+        else
+            GiveVoice(sound);
+    }
+}
+
+/// False at the end.
+bool MoveOn(Sound& sound, float seconds) {
+    if (sound.Paused || sound.Waits) return true;
+    if (sound.Voice) {
+        ALint state = AL_STOPPED;
+        alGetSourcei(sound.Voice, AL_SOURCE_STATE, &state);
+        return state != AL_STOPPED;
+    }
+    const double length = static_cast<double>(sound.Clip->Length());
+    sound.Position += static_cast<double>(seconds * sound.By->Pitch);
+    if (sound.Position < length) return true;
+    if (!sound.By->Loops || sound.Once || length <= 0.0) return false;
+    sound.Position = std::fmod(sound.Position, length);
+    return true;
+}
+
+template <typename F>
+void End(F which) {
+    auto& sounds = State().Sounds;
+    for (std::size_t i = 0; i < sounds.size();) {
+        if (!which(sounds[i])) {
+            ++i;
+            continue;
+        }
+        TakeVoice(sounds[i]);
+        sounds.erase(sounds.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+}
+
+void EndFading() {
+    std::erase_if(State().Fading, [](const FadingVoice& fading) { return fading.Frames == 0; });
+    for (FadingVoice& fading : State().Fading)
+        if (--fading.Frames == 0) alDeleteSources(1, &fading.Voice);
+}
+
+} // namespace
+
+void SoundDevice::Open(Output output) {
+    Close();
+    if (output == Output::None) return;
+    DeviceState& state = State();
+    const bool memory = output == Output::Memory;
+    state.Handle = memory ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (!state.Handle) return;
+    std::vector<ALCint> wishes{ALC_HRTF_SOFT, ALC_FALSE};
+    if (memory)
+        wishes.insert(wishes.end(), {ALC_FREQUENCY, MemoryRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                                     ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    wishes.push_back(0);
+    state.Context = alcCreateContext(state.Handle, wishes.data());
+    if (!state.Context) return Close();
+    alcMakeContextCurrent(state.Context);
+    state.Output = output;
+}
+
+void SoundDevice::Close() {
+    DeviceState& state = State();
+    if (!state.Handle) return;
+    for (Sound& sound : state.Sounds) TakeVoice(sound);
+    for (const FadingVoice& fading : state.Fading) alDeleteSources(1, &fading.Voice);
+    state.Fading.clear();
+    for (auto& [clip, buffer] : state.Buffers) Free(buffer);
+    state.Buffers.clear();
+    alcMakeContextCurrent(nullptr);
+    if (state.Context) alcDestroyContext(state.Context);
+    alcCloseDevice(state.Handle);
+    state.Context = nullptr;
+    state.Handle = nullptr;
+    state.Output = Output::None;
+}
+
+void SoundDevice::Suspend(bool suspended) {
+    if (State().Output != Output::Speaker) return;
+    suspended ? alcDevicePauseSOFT(State().Handle) : alcDeviceResumeSOFT(State().Handle);
+}
+
+void SoundDevice::Frame(float seconds) {
+    DeviceState& state = State();
+    End([&](Sound& sound) { return !MoveOn(sound, seconds); });
+    if (state.Output == Output::None) return;
+    ShareVoices();
+    EndFading();
+    ForgetBuffers();
+    if (state.Output == Output::Memory) {
+        const long count = std::lround(seconds * static_cast<float>(MemoryRate));
+        state.Heard.resize(static_cast<std::size_t>(count) * 2);
+        alcRenderSamplesSOFT(state.Handle, state.Heard.data(), static_cast<ALCsizei>(count));
+        return;
+    }
+    // A headset that was pulled out, for instance. What played has ended with it.
+    ALCint connected = ALC_TRUE;
+    alcGetIntegerv(state.Handle, ALC_CONNECTED, 1, &connected);
+    if (!connected) Open(Output::Speaker);
+}
+
+std::span<const float> SoundDevice::Heard() { return State().Heard; }
+
+void SoundDevice::Prepare(const ClipPointer& clip) {
+    if (State().Context && IsShort(*clip)) BufferOf(clip);
+}
+
+void SoundDevice::Start(const AudioSource& by, const ClipPointer& clip, float volume, bool once) {
+    if (!once) End([&](const Sound& sound) { return sound.By == &by && !sound.Once; });
+    if (!clip || !by.IsActive()) return;
+    Sound sound;
+    sound.By = &by;
+    sound.Clip = clip;
+    sound.Volume = volume;
+    sound.Priority = by.Priority;
+    sound.Once = once;
+    auto& sounds = State().Sounds;
+    const auto place = std::find_if(sounds.begin(), sounds.end(),
+                                    [&](const Sound& other) { return other.Priority >= sound.Priority; });
+    sounds.insert(place, std::move(sound));
+    ShareVoices();
+}
+
+void SoundDevice::Stop(const AudioSource& by) {
+    End([&](const Sound& sound) { return sound.By == &by; });
+}
+
+void SoundDevice::Pause(const AudioSource& by, bool paused) {
+    for (Sound& sound : State().Sounds)
+        if (sound.By == &by) sound.Paused = paused;
+    ShareVoices();
+}
+
+bool SoundDevice::IsPlaying(const AudioSource& by) {
+    const auto& sounds = State().Sounds;
+    return std::any_of(sounds.begin(), sounds.end(),
+                       [&](const Sound& sound) { return sound.By == &by && !sound.Paused; });
+}
+
+const AudioClip* SoundDevice::PausedClip(const AudioSource& by) {
+    for (const Sound& sound : State().Sounds)
+        if (sound.By == &by && sound.Paused && !sound.Once) return sound.Clip.get();
+    return nullptr;
+}
+
+} // namespace engine

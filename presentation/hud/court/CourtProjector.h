@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Math.h"
+#include "presentation/hud/rules/ServeSwipeAim.h"
+
+namespace engine {
+class Camera;
+} // namespace engine
+
+namespace presentation {
+
+/// Finds points of the hall on the screen, through the main camera as it stands now. Not to be kept.
+class CourtProjector {
+public:
+    CourtProjector();
+
+    /// GUI pixels, from the top left. None without a camera, and behind it.
+    std::optional<engine::Vec2> ToGui(engine::Vec3 world) const;
+    /// The floor under a GUI point, as that side aims. None without a camera, and above the horizon.
+    std::optional<CourtAim> TryCourtTarget(gameplay::TeamSide side, engine::Vec2 gui) const;
+    /// Not valid without a camera or a server.
+    ServeAimFrame CaptureServeAimFrame(const gameplay::MatchSimulation& match) const;
+
+private:
+    const engine::Camera* _camera;
+};
+
+} // namespace presentation

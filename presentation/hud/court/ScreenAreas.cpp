@@ -1,0 +1,62 @@
+#include "presentation/hud/court/ScreenAreas.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/athletes/AthletePresenter.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
+#include "presentation/hud/HudState.h"
+#include "presentation/hud/court/CourtProjector.h"
+#include "presentation/hud/skin/HudSkin.h"
+#include "presentation/match/MatchRunner.h"
+
+namespace presentation {
+
+using engine::Rect;
+using engine::Vec2;
+using engine::Vec3;
+
+std::optional<Rect> ScreenAreas::Scoreboard(const MatchRunner& runner) {
+    const auto bounds = runner.ScoreboardBounds();
+    if (!bounds) return std::nullopt;
+    const CourtProjector projector;
+    constexpr float Far = std::numeric_limits<float>::infinity();
+    Vec2 low{Far, Far}, high{-Far, -Far};
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vec3 side{corner & 1 ? 1.0f : -1.0f, corner & 2 ? 1.0f : -1.0f, corner & 4 ? 1.0f : -1.0f};
+        const auto point = projector.ToGui(bounds->Center + engine::Scale(bounds->Extents, side));
+        if (!point) return std::nullopt;
+        low = {std::min(low.X, point->X), std::min(low.Y, point->Y)};
+        high = {std::max(high.X, point->X), std::max(high.Y, point->Y)};
+    }
+    return Rect{low.X, low.Y, high.X - low.X, high.Y - low.Y};
+}
+
+Rect ScreenAreas::CueSlot(const HudState& state, const HudSkin& skin) {
+    Rect slot = skin.Layout.CueSlot;
+    slot.Y = std::max(slot.Y, state.Lessons->HintCaptionBottom(skin));
+    if (const auto board = Scoreboard(state.Runner); board && board->Y < slot.YMax())
+        slot.Y = std::max(slot.Y, board->YMax() + 0.3f * skin.Layout.Unit);
+    return slot;
+}
+
+std::optional<Rect> ScreenAreas::Body(const gameplay::MatchSimulation& match, const AthletePresenter& athlete,
+                                      float scale) {
+    const gameplay::Athlete& simulated = match.Team(athlete.Team()).Get(athlete.Id());
+    const Vec3 soles{simulated.Position().X, simulated.AirHeight(), simulated.Position().Z};
+    const AthleteSkeleton* skeleton = athlete.Skeleton();
+    const Vec3 crown = skeleton ? skeleton->Head().Position() + engine::Up * 0.12f : soles + engine::Up * 1.9f;
+    const CourtProjector projector;
+    const auto head = projector.ToGui(crown), feet = projector.ToGui(soles);
+    if (!head || !feet) return std::nullopt;
+    return Rect{head->X - 18.0f * scale, head->Y, 36.0f * scale, std::max(24.0f * scale, feet->Y - head->Y)};
+}
+
+std::optional<Rect> ScreenAreas::Square(Vec3 center, float pixels) {
+    const auto point = CourtProjector().ToGui(center);
+    if (!point) return std::nullopt;
+    return Rect{point->X - 0.5f * pixels, point->Y - 0.5f * pixels, pixels, pixels};
+}
+
+} // namespace presentation

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "engine/core/Math.h"
+#include "gameplay/core/Identifiers.h"
+#include "presentation/hud/rules/Moment.h"
+#include "presentation/hud/rules/ServeSwipeAim.h"
+
+namespace presentation {
+
+/// Stands for the mouse among the fingers.
+inline constexpr int MousePointer = -1;
+
+/// A finger as it goes down.
+struct Press {
+    int Pointer = MousePointer;
+    /// GUI pixels.
+    engine::Vec2 Point;
+    InputStamp Stamp;
+};
+
+enum class GestureKind : std::int32_t {
+    /// A serve or an attack.
+    Aim,
+    /// A serve, before its prompt.
+    PendingServe,
+    /// A tap, or a drag that sends a free ball.
+    Reception,
+    /// A reception that a drag turns into an attack.
+    FirstBall,
+    SetLane,
+    BlockLane,
+    /// A set, before its options.
+    PrimedSet,
+};
+
+/// The one finger that draws on the court. Lengths are in gesture units.
+struct Gesture {
+    /// Pixels for each unit on this screen.
+    static float Scale();
+
+    bool Is(GestureKind kind) const { return Kind == kind; }
+    bool NamesLane() const {
+        return Is(GestureKind::SetLane) || Is(GestureKind::BlockLane) || Is(GestureKind::PrimedSet);
+    }
+
+    void MoveTo(engine::Vec2 point);
+    /// From its start: to the right, and up the screen.
+    engine::Vec2 Way() const;
+    float Length() const { return Way().Length(); }
+
+    GestureKind Kind = GestureKind::Aim;
+    Press Down;
+    /// GUI pixels.
+    engine::Vec2 At;
+    /// The greatest `Length` so far.
+    float Furthest = 0.0f;
+    RealMoment Began;
+    /// What it answers; `None` while that is yet to come.
+    gameplay::OpportunityId Opportunity;
+    /// The flight on which the next contact was planned when it began.
+    std::optional<std::int32_t> Segment;
+    /// Degrees by which the camera was turned then.
+    float Yaw = 0.0f;
+    /// Valid only for a serve.
+    ServeAimFrame ServeFrame;
+    /// Its attack was withdrawn; until then the next one takes it over.
+    RealMoment OrphanedUntil;
+};
+
+/// A serve or spike chip under a finger, while its power grows.
+template <typename ChipType>
+struct HeldChip {
+    /// Of `FillSeconds`; grows beyond 1.
+    float HeldShare(RealMoment now) const { return static_cast<float>(now - Since) / FillSeconds; }
+
+    ChipType Chip;
+    Press Down;
+    RealMoment Since;
+    float FillSeconds = 1.0f;
+    /// Lifted sooner, the finger was only the second half of a double tap on the chip that lay there before.
+    RealMoment CountsFrom{};
+};
+
+} // namespace presentation

@@ -1,0 +1,275 @@
+#include "presentation/hud/input/GestureReader.h"
+
+#include <algorithm>
+
+#include "engine/platform/Screen.h"
+#include "gameplay/core/TeamSpace.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "gameplay/tactics/TeamCoordinator.h"
+#include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
+#include "presentation/hud/court/CourtProjector.h"
+#include "presentation/hud/rules/TapRules.h"
+#include "presentation/match/MatchRunner.h"
+
+namespace presentation {
+
+using engine::Vec2;
+using engine::Vec3;
+using gameplay::ContactKind;
+using gameplay::FixedList;
+using gameplay::Lane;
+
+namespace {
+
+constexpr float ReceiptSeconds = 0.3f;
+constexpr float WaitCueSeconds = 1.0f;
+/// Match seconds before the contact.
+constexpr float LastTapMoment = 0.05f;
+constexpr float TapBodyHeight = 1.95f;
+constexpr std::size_t TeamSize = 6;
+
+/// Short, and hardly moved.
+bool IsQuickTap(const Gesture& gesture) {
+    return gameplay::AttackGesture::Classify(gesture.Length(), gesture.Furthest, HudState::Now() - gesture.Began,
+                                             true) == gameplay::AttackGestureKind::Tip;
+}
+
+/// A tap that was meant for the prompt that appeared then.
+bool IsLaneTap(const Gesture& gesture, RealMoment shown) {
+    const Vec2 way = gesture.Way();
+    return SetTap::IsTap(way.X, way.Y) && gesture.Began >= shown + ChoiceChips::SetTapGuardSeconds;
+}
+
+std::optional<int> SwipedLane(const Gesture& gesture) {
+    const Vec2 way = gesture.Way();
+    const auto tryLane = gesture.Is(GestureKind::BlockLane) ? gameplay::CourtDrag::TryLane : SetTap::TryLane;
+    Lane lane{};
+    return tryLane(way.X, way.Y, lane) ? std::optional(static_cast<int>(lane)) : std::nullopt;
+}
+
+} // namespace
+
+// ---- A finger goes down
+
+void GestureReader::BeginPointer(const Press& press) {
+    const auto& receive = _state.Receive;
+    if (!receive && !HudState::SwipesAllowed()) return;
+    _state.ReceiptUntil = HudState::Now() + ReceiptSeconds;
+
+    const bool tapsAgain = _state.MayTapAgain();
+    if (!receive || _state.FirstBallChoice() || (_state.CanPrimeSet() && !tapsAgain)) return BeginGesture(press);
+    if (!receive->Automatic && (!receive->Committed || tapsAgain)) Start(GestureKind::Reception, press);
+}
+
+std::optional<GestureKind> GestureReader::KindToBegin() const {
+    if (_state.FirstBallChoice()) return GestureKind::FirstBall;
+    if (_state.Attack || _state.Serve) return GestureKind::Aim;
+    if (_state.Options) return GestureKind::SetLane;
+    if (_state.Threats) return GestureKind::BlockLane;
+    if (_state.CanPrimeSet()) return GestureKind::PrimedSet;
+    return _state.CanPrimeServe() ? std::optional(GestureKind::PendingServe) : std::nullopt;
+}
+
+void GestureReader::BeginGesture(const Press& press) {
+    const std::optional<GestureKind> kind = KindToBegin();
+    if (!kind) return AnswerNothing();
+    if (kind == GestureKind::Aim && _state.AttackAnswered()) return;
+    Start(*kind, press);
+
+    if (kind == GestureKind::PrimedSet) {
+        _state.Primed.Rally = _state.Match.Rules().RallyId();
+        _state.Primed.Segment = _state.PlannedSegment();
+        _state.Primed.FromReception = _state.Receive != nullptr;
+    } else if (kind == GestureKind::PendingServe || _state.Serve) {
+        _state.Drag->ServeFrame = CourtProjector().CaptureServeAimFrame(_state.Match);
+        _serve.CallTheWhistle();
+    }
+}
+
+void GestureReader::Start(GestureKind kind, const Press& press) {
+    const PortraitCameraRig* rig = _state.Runner.CameraRig();
+    Gesture& gesture = _state.Drag.emplace();
+    gesture.Kind = kind;
+    gesture.Down = press;
+    gesture.At = press.Point;
+    gesture.Began = HudState::Now();
+    gesture.Opportunity = _state.CurrentAimOpportunity();
+    gesture.Segment = _state.PlannedSegment();
+    gesture.Yaw = rig ? rig->SwipeYaw() : 0.0f;
+}
+
+void GestureReader::AnswerNothing() {
+    const gameplay::MatchSimulation& match = _state.Match;
+    if (match.Phase() != gameplay::MatchPhase::InPlay) return;
+    const RealMoment now = HudState::Now();
+
+    const auto& planned = match.Ball().PlannedContact;
+    const bool ballComes = planned && !_state.Receive && planned->Team == _state.User &&
+                           planned->Kind != ContactKind::Attack && !planned->IsFirstBallChoice;
+    if (ballComes && !match.ReceptionRingHeld(_state.User)) {
+        _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
+    } else if (now >= _waitCueUntil && !_state.Cue.Held(now)) {
+        const auto& flight = match.Ball().Plan();
+        const bool blocked =
+            flight && flight->ShotKind() == ContactKind::Block && flight->InitiatingTeam() != _state.User;
+        _state.Say(blocked ? "hud.evidence.blocked" : "hud.cue.not-yet");
+        _waitCueUntil = now + WaitCueSeconds;
+    }
+}
+
+// ---- It is lifted
+
+void GestureReader::ReleaseGesture() {
+    const Gesture gesture = _state.Drag.value();
+    const Swipe swipe(_state);
+    const bool current = gesture.Opportunity == _state.CurrentAimOpportunity();
+    _state.CancelGesture();
+
+    if (gesture.Is(GestureKind::PrimedSet)) return ReleasePrimedSet(gesture);
+    if (gesture.Is(GestureKind::PendingServe)) return ReleaseServe(swipe);
+    if (gesture.Opportunity.IsNone()) return;
+    if (!current) return _state.Say("hud.cue.too-late");
+    switch (gesture.Kind) {
+        case GestureKind::Reception:
+            return ReleaseReception(gesture, swipe);
+        case GestureKind::FirstBall:
+            return ReleaseFirstBall(gesture, swipe);
+        case GestureKind::SetLane:
+            return ReleaseSet(gesture);
+        case GestureKind::BlockLane:
+            return ReleaseBlock(gesture);
+        default:
+            return _state.Attack ? ReleaseAttack(gesture, swipe) : ReleaseServe(swipe);
+    }
+}
+
+void GestureReader::ReleaseReception(const Gesture& gesture, const Swipe& swipe) {
+    if (!swipe.Drag.CanCommit) return _choices.SendReceiveTap(gesture.Down.Stamp);
+    _state.Answer(std::make_shared<gameplay::SendFreeBallCommand>(_state.User, gesture.Opportunity, swipe.Aim.U,
+                                                                  swipe.Aim.V, gesture.Down.Stamp.Seconds),
+                  {gameplay::PromptKind::Reception, LessonInputSource::Drag});
+}
+
+void GestureReader::CommitHeldReceptionTap() {
+    if (!_state.Dragging(GestureKind::Reception) || !_state.Receive) return;
+    const float contact = _state.Receive->ContactSimTime;
+    const bool due = _state.SecondsTo(contact) <= LastTapMoment || _state.LastFrameBefore(contact);
+    if (!due || Swipe(_state).Drag.CanCommit) return;
+    ReleaseGesture();
+    _state.WaitsForRelease = true;
+}
+
+void GestureReader::ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe) {
+    if (!swipe.Drag.CanCommit) return _choices.SendReceiveTap(gesture.Down.Stamp);
+    _spike.FirstBallRelease({gameplay::ShotKind::Spike, swipe.Drag.Direction, swipe.Aim, swipe.Power}, _state.Stamp(),
+                            LessonInputSource::Drag);
+}
+
+void GestureReader::ReleasePrimedSet(const Gesture& gesture) {
+    HudState::PrimedSet& primed = _state.Primed;
+    const std::optional<int> lane = SwipedLane(gesture);
+    const auto segment = _state.PlannedSegment();
+    if (!lane || !segment || segment != primed.Segment || primed.Rally != _state.Match.Rules().RallyId()) return;
+    if (_state.Options) return _choices.SelectSetLane(*lane, LessonInputSource::BufferedSwipe);
+    primed.Lane = lane;
+    primed.Until = HudState::Now() + SetSelectionBufferSeconds;
+}
+
+void GestureReader::ReleaseSet(const Gesture& gesture) {
+    if (const auto lane = SwipedLane(gesture))
+        _choices.SelectSetLane(*lane, LessonInputSource::Swipe);
+    else if (IsLaneTap(gesture, _state.OptionsShown))
+        TapSet(gesture);
+    else
+        _state.Say("hud.cue.swipe-lanes-set");
+}
+
+void GestureReader::TapSet(const Gesture& gesture) {
+    const Vec2 point = gesture.Down.Point;
+    if (const auto lane = TappedHitterLane(point)) return _choices.TapSetChip(*lane, LessonInputSource::Tap);
+    if (const auto tip = Swipe::TryTipTarget(_state.User, point);
+        tip && IsQuickTap(gesture) && _choices.SetterTipOffered())
+        return _choices.SendSetterTip(*tip, _state.Stamp(), LessonInputSource::Tap);
+    if (const auto lane = ClosestSetLane()) _choices.SelectSetLane(*lane, LessonInputSource::Tap);
+}
+
+void GestureReader::ReleaseBlock(const Gesture& gesture) {
+    if (const auto lane = SwipedLane(gesture)) return _choices.BlockLane(*lane, LessonInputSource::Swipe);
+    if (const auto* threat = IsLaneTap(gesture, _state.ThreatsShown) ? TappedThreat(gesture.Down.Point) : nullptr)
+        return _choices.CommitBlockThreat(*threat, LessonInputSource::Tap);
+    _state.Say("hud.cue.swipe-lanes-block");
+}
+
+void GestureReader::ReleaseServe(const Swipe& swipe) {
+    if (swipe.Drag.CanCommit)
+        _serve.ReleaseSwipe(swipe.Aim, swipe.Power);
+    else
+        _state.Say("hud.cue.swipe-further-serve");
+}
+
+void GestureReader::ReleaseAttack(const Gesture& gesture, const Swipe& swipe) {
+    using gameplay::ShotKind;
+    if (swipe.Drag.CanCommit)
+        return _spike.AttackRelease({ShotKind::Spike, swipe.Drag.Direction, swipe.Aim, swipe.Power}, _state.Stamp());
+
+    const auto spot =
+        IsQuickTap(gesture) ? CourtProjector().TryCourtTarget(_state.User, gesture.Down.Point) : std::nullopt;
+    switch (spot ? AttackTap::Zone(spot->U, spot->V) : AttackTapZone::None) {
+        case AttackTapZone::Tip:
+            return _spike.Tip(swipe.Aim, _state.Stamp());
+        case AttackTapZone::SafeReturn:
+            _state.Send(std::make_shared<gameplay::SafeAttackCommand>(_state.User, gesture.Opportunity,
+                                                                      _state.Stamp().Seconds));
+            return _state.Say("cue.safe-return");
+        case AttackTapZone::None:
+            return _state.Say("hud.cue.swipe-further-spike");
+    }
+}
+
+// ---- Whom a tap meant
+
+std::optional<int> GestureReader::TappedHitterLane(Vec2 gui) {
+    const CourtProjector projector;
+    FixedList<PlayerTap::BodyOnScreen, TeamSize> bodies;
+    FixedList<int, TeamSize> lanes;
+    for (const LabelledChip& chip : _choices.SetChips()) {
+        if (!chip.Available || chip.FreeBall) continue;
+        const Vec3 at = _state.Match.UserTeam().Get(chip.Athlete).Position();
+        const auto feet = projector.ToGui(at.WithY(0.0f));
+        const auto head = projector.ToGui(at.WithY(std::max(at.Y, 0.0f) + TapBodyHeight));
+        if (!feet || !head) continue;
+        bodies.push_back({*feet, *head});
+        lanes.push_back(chip.ScreenLane);
+    }
+    const int tapped = PlayerTap::Body(gui, bodies, engine::Screen::Size().Y);
+    return tapped >= 0 ? std::optional(lanes[static_cast<std::size_t>(tapped)]) : std::nullopt;
+}
+
+const gameplay::ThreatOption* GestureReader::TappedThreat(Vec2 gui) const {
+    const CourtProjector projector;
+    const gameplay::TeamState& rivals = _state.Match.Team(Opponent(_state.User));
+    FixedList<float, TeamSize> across;
+    FixedList<const gameplay::ThreatOption*, TeamSize> seen;
+    for (const gameplay::ThreatOption& threat : _state.Threats->Threats) {
+        const auto feet = projector.ToGui(rivals.Get(threat.Attacker).Position().WithY(0.0f));
+        if (!feet) continue;
+        across.push_back(feet->X);
+        seen.push_back(&threat);
+    }
+    const int tapped = PlayerTap::Across(gui.X, across);
+    return tapped >= 0 ? seen[static_cast<std::size_t>(tapped)] : nullptr;
+}
+
+std::optional<int> GestureReader::ClosestSetLane() const {
+    const gameplay::MatchSimulation& match = _state.Match;
+    const auto& planned = match.Ball().PlannedContact;
+    const bool ballIsPlanned = planned && planned->Team == _state.User;
+    const auto setter = match.UserTeam().Coordinator().Setter;
+    if (!ballIsPlanned && !setter) return std::nullopt;
+    const Vec3 setFrom = ballIsPlanned ? planned->Point : match.UserTeam().Get(*setter).Position();
+    const int lane = SetTap::ClosestLane(_state.User, _state.Options->Options,
+                                         gameplay::TeamSpace::ToLocal(_state.User, setFrom).U, match.Tuning());
+    return lane >= 0 ? std::optional(lane) : std::nullopt;
+}
+
+} // namespace presentation

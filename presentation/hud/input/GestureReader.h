@@ -1,0 +1,56 @@
+#pragma once
+
+#include <optional>
+
+#include "presentation/hud/input/ChoiceChips.h"
+#include "presentation/hud/input/ServeControls.h"
+#include "presentation/hud/input/SpikeControls.h"
+#include "presentation/hud/input/Swipe.h"
+
+namespace presentation {
+
+/// Decides what a finger on the court is about when it goes down, and what it said when it is lifted.
+class GestureReader {
+public:
+    /// Real seconds for which a set, and a reception tap, wait for their prompts.
+    static constexpr float SetSelectionBufferSeconds = 1.2f;
+    static constexpr float ReceiveTapBufferSeconds = 0.35f;
+
+    GestureReader(HudState& state, ServeControls& serve, SpikeControls& spike, ChoiceChips& choices)
+        : _state(state), _serve(serve), _spike(spike), _choices(choices) {}
+
+    /// A press on the court, while input is open and no gesture is in progress.
+    void BeginPointer(const Press& press);
+    /// The same without regard to receptions and the control style.
+    void BeginGesture(const Press& press);
+    /// Acts on the gesture in progress, and ends it.
+    void ReleaseGesture();
+    /// Each frame: a finger that stays down through the contact receives all the same.
+    void CommitHeldReceptionTap();
+
+private:
+    void Start(GestureKind kind, const Press& press);
+    std::optional<GestureKind> KindToBegin() const;
+    void AnswerNothing();
+
+    void ReleaseReception(const Gesture& gesture, const Swipe& swipe);
+    void ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe);
+    void ReleasePrimedSet(const Gesture& gesture);
+    void ReleaseSet(const Gesture& gesture);
+    void ReleaseBlock(const Gesture& gesture);
+    void ReleaseServe(const Swipe& swipe);
+    void ReleaseAttack(const Gesture& gesture, const Swipe& swipe);
+    void TapSet(const Gesture& gesture);
+
+    std::optional<int> TappedHitterLane(engine::Vec2 gui);
+    const gameplay::ThreatOption* TappedThreat(engine::Vec2 gui) const;
+    std::optional<int> ClosestSetLane() const;
+
+    HudState& _state;
+    ServeControls& _serve;
+    SpikeControls& _spike;
+    ChoiceChips& _choices;
+    RealMoment _waitCueUntil;
+};
+
+} // namespace presentation

@@ -1,0 +1,158 @@
+#include "presentation/hud/input/TouchIntake.h"
+
+#include <algorithm>
+
+#include "engine/platform/Screen.h"
+#include "presentation/hud/skin/HudSkin.h"
+#include "presentation/match/MatchRunner.h"
+
+namespace presentation {
+
+using engine::Input;
+using engine::Screen;
+using engine::TouchPhase;
+using engine::Vec2;
+
+namespace {
+
+constexpr float MouseAfterTouchSeconds = 0.2f;
+/// Gesture units from which a finger on a serve chip swipes.
+constexpr float HoldToSwipeLength = 0.06f;
+
+bool IsDown(const engine::Touch& touch) {
+    return touch.Phase != TouchPhase::Ended && touch.Phase != TouchPhase::Cancelled;
+}
+
+bool IsDown(int pointer) {
+    if (pointer == MousePointer) return Input::MouseHeld();
+    return std::ranges::any_of(Input::Touches(),
+                               [&](const auto& touch) { return touch.Finger == pointer && IsDown(touch); });
+}
+
+bool AnyPointerDown() {
+    return Input::MouseHeld() || std::ranges::any_of(Input::Touches(), [](const auto& touch) { return IsDown(touch); });
+}
+
+/// Of a gesture or a held chip.
+template <typename Use>
+bool BelongsTo(const std::optional<Use>& use, int pointer) {
+    return use && use->Down.Pointer == pointer;
+}
+
+template <typename Use>
+void DropIfLost(std::optional<Use>& use) {
+    if (use && !IsDown(use->Down.Pointer)) use.reset();
+}
+
+std::optional<TouchPhase> PhaseOf(const engine::PointerEvent& event) {
+    using Kind = engine::PointerEvent::Kind;
+    if (event.Button != 0 || (event.Used && event.What == Kind::Down)) return std::nullopt;
+    switch (event.What) {
+        case Kind::Down:
+            return TouchPhase::Began;
+        case Kind::Move:
+            return TouchPhase::Moved;
+        case Kind::Up:
+            return TouchPhase::Ended;
+        default:
+            return std::nullopt;
+    }
+}
+
+} // namespace
+
+void TouchIntake::Read() {
+    FollowScreen();
+    if (_state.WaitsForRelease) return Ignore();
+    if (GestureIsStale()) _state.CancelGesture();
+
+    for (const engine::Touch& touch : Input::Touches()) {
+        _mouseIgnoredUntil = HudState::Now() + MouseAfterTouchSeconds;
+        Handle(touch.Finger, touch.Phase, engine::FlippedY(touch.Position, _screen.Y));
+    }
+    if (HudState::Now() >= _mouseIgnoredUntil) ReadMouse();
+    DropLostPointers();
+}
+
+void TouchIntake::Ignore() {
+    _state.DropFingers();
+    if (!AnyPointerDown()) _state.WaitsForRelease = false;
+}
+
+void TouchIntake::FollowScreen() {
+    if (_screen == Screen::Size() && _safeArea == Screen::SafeArea()) return;
+    _screen = Screen::Size();
+    _safeArea = Screen::SafeArea();
+    _state.DropFingers();
+    _band.BeginPass();
+}
+
+bool TouchIntake::GestureIsStale() const {
+    if (!_state.Drag) return false;
+    const Gesture& gesture = *_state.Drag;
+    if (gesture.Is(GestureKind::PendingServe)) return !_state.CanPrimeServe() && !_state.Serve;
+    return HudState::Now() >= gesture.OrphanedUntil && gesture.Opportunity != _state.CurrentAimOpportunity();
+}
+
+void TouchIntake::ReadMouse() {
+    for (const engine::PointerEvent& event : Input::Events())
+        if (const auto phase = PhaseOf(event)) Handle(MousePointer, *phase, event.Position);
+}
+
+void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
+    if (phase == TouchPhase::Began) return Down({pointer, point, _state.Stamp()});
+    if (phase != TouchPhase::Cancelled) Move(pointer, point);
+    if (phase == TouchPhase::Ended) Lift(pointer);
+}
+
+void TouchIntake::Down(const Press& press) {
+    if (_state.WaitsForRelease || TapToSkipReplay(press)) return;
+    if (!_state.Drag && !_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
+}
+
+bool TouchIntake::TapToSkipReplay(const Press& press) {
+    if (!_state.Runner.ReplayPlaying() || !IsGameplayPoint(press.Point) || !_state.Runner.SkipReplay()) return false;
+    _state.Send(std::make_shared<gameplay::ContinueCommand>(_state.User, press.Stamp.Seconds));
+    _state.SuspendInteraction();
+    return true;
+}
+
+void TouchIntake::Move(int pointer, Vec2 point) {
+    if (BelongsTo(_state.ServeHold, pointer)) SwipeFromServeHold(point);
+    if (BelongsTo(_state.Drag, pointer)) _state.Drag->MoveTo(point);
+}
+
+void TouchIntake::SwipeFromServeHold(Vec2 point) {
+    const Press press = _state.ServeHold->Down;
+    if (_state.Drag || !HudState::SwipesAllowed() ||
+        Vec2::Distance(point, press.Point) < HoldToSwipeLength * Gesture::Scale())
+        return;
+    _state.ServeHold.reset();
+    _gestures.BeginGesture(press);
+}
+
+void TouchIntake::Lift(int pointer) {
+    if (BelongsTo(_state.ServeHold, pointer))
+        _serve.ReleaseHold(_state.Stamp());
+    else if (BelongsTo(_state.SpikeHold, pointer))
+        _spike.ReleaseHold(_state.Stamp());
+    else if (BelongsTo(_state.Drag, pointer))
+        _gestures.ReleaseGesture();
+}
+
+void TouchIntake::DropLostPointers() {
+    DropIfLost(_state.Drag);
+    DropIfLost(_state.ServeHold);
+    DropIfLost(_state.SpikeHold);
+}
+
+bool TouchIntake::IsGameplayPoint(Vec2 point) const {
+    const CourtHudLayout layout = HudSkin::ScreenLayout();
+    const auto covers = [&](const engine::Rect& area) { return area.Contains(point); };
+    const bool onChrome =
+        covers(layout.PauseTouch) || covers(layout.ControlSwitchTouch) || covers(layout.HintSwitchTouch);
+    return covers(layout.Interaction) && !_state.WarmUpHolds() && (_state.MatchOver || !onChrome) &&
+           std::ranges::none_of(_state.ButtonRects, covers);
+}
+
+} // namespace presentation

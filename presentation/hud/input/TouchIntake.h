@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/platform/Input.h"
+#include "presentation/hud/input/GestureReader.h"
+#include "presentation/hud/panels/ChipBand.h"
+
+namespace presentation {
+
+/// Reads the fingers of a frame, and the mouse as one more of them, and hands each to the chip or gesture that it
+/// belongs to. Knows of chips and buttons what the last GUI pass left.
+class TouchIntake {
+public:
+    TouchIntake(HudState& state, ServeControls& serve, SpikeControls& spike, ChipBand& band, GestureReader& gestures)
+        : _state(state), _serve(serve), _spike(spike), _band(band), _gestures(gestures) {}
+
+    /// Once a frame, while the match runs.
+    void Read();
+    /// In its place, while the match is paused.
+    void Ignore();
+    /// A gesture may begin at that GUI point.
+    bool IsGameplayPoint(engine::Vec2 point) const;
+
+private:
+    void FollowScreen();
+    bool GestureIsStale() const;
+    void ReadMouse();
+    void Handle(int pointer, engine::TouchPhase phase, engine::Vec2 point);
+    void Down(const Press& press);
+    bool TapToSkipReplay(const Press& press);
+    void Move(int pointer, engine::Vec2 point);
+    void Lift(int pointer);
+    /// Also those that were cancelled.
+    void DropLostPointers();
+    void SwipeFromServeHold(engine::Vec2 point);
+
+    HudState& _state;
+    ServeControls& _serve;
+    SpikeControls& _spike;
+    ChipBand& _band;
+    GestureReader& _gestures;
+    engine::Vec2 _screen;
+    engine::Rect _safeArea;
+    /// A touch screen may report its touches as mouse presses too.
+    RealMoment _mouseIgnoredUntil;
+};
+
+} // namespace presentation

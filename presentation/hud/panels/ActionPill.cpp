@@ -1,0 +1,158 @@
+#include "presentation/hud/panels/ActionPill.h"
+
+#include <algorithm>
+#include <array>
+
+#include "presentation/hud/panels/PromptWords.h"
+#include "presentation/hud/skin/HudPaint.h"
+#include "presentation/hud/skin/HudSkin.h"
+
+namespace presentation {
+
+namespace {
+
+using engine::Color;
+using engine::GuiStyle;
+using engine::Rect;
+using engine::Vec2;
+using Directions = std::array<std::string_view, 3>;
+
+constexpr Color HelperQuiet{0.73f, 0.86f, 0.96f};
+constexpr Color HelperWait{1.0f, 0.85f, 0.25f, 0.95f};
+constexpr Color HelperReady{0.35f, 1.0f, 0.45f};
+constexpr Color Shadow{0.0f, 0.04f, 0.12f, 0.8f};
+constexpr Color Rule{0.61f, 0.85f, 1.0f, 0.16f};
+
+constexpr Directions AttackDirections{"LINE", "CROSS", "SHORT"};
+constexpr Directions LeftwardDirections{"SHORT", "CROSS", "LINE"};
+constexpr Directions BlockDirections{"LEFT", "MID", "RIGHT"};
+
+/// Those that stand above the prompt; null for a pill of one line.
+const Directions* DirectionsOf(const ActionPill::Content& content) {
+    if (!content.SwipeHints) return nullptr;
+    if (content.Prompt == "SWIPE TO BLOCK") return &BlockDirections;
+    const bool paired =
+        content.Prompt == "SWIPE TO SPIKE · TAP TO TIP" || content.Prompt == "SWIPE TO SPIKE · TAP TO PASS";
+    return !paired ? nullptr : content.Leftwards ? &LeftwardDirections : &AttackDirections;
+}
+
+bool IsDirection(std::string_view prompt) {
+    return std::ranges::find(AttackDirections, prompt) != AttackDirections.end();
+}
+
+Color ActionInk(std::string_view prompt) {
+    return prompt == "WAIT" ? HelperWait : prompt == "TAP ON GREEN" ? HelperReady : Color::White;
+}
+
+/// A prompt of one line: its action, and beside it in small letters its gesture.
+struct Phrase {
+    Phrase(const HudSkin& skin, std::string_view prompt)
+        : Words(PromptWords::Split(skin.Texts, prompt)),
+          ActionStyle(prompt.find('%') == prompt.npos ? skin.Styles.HelperAction : skin.Styles.HelperGesture),
+          ActionWidth(ActionStyle.Measure(Words.Action).X),
+          GestureWidth(skin.Styles.HelperGesture.Measure(Words.Gesture).X),
+          Gap(GestureWidth > 0.0f ? 8.0f * HudStyles::HelperScale(skin.Layout) : 0.0f) {}
+
+    float Width() const { return ActionWidth + Gap + GestureWidth; }
+
+    PromptWords::Parts Words;
+    const GuiStyle& ActionStyle;
+    float ActionWidth;
+    float GestureWidth;
+    float Gap;
+};
+
+/// Words too wide for the area are shrunk.
+void HelperLabel(Rect area, std::string_view text, const GuiStyle& style, Color ink) {
+    HudPaint::FitLabel(area.Moved({0.0f, std::max(0.05f * style.Text.Size, 1.0f)}), text, style, Shadow);
+    HudPaint::FitLabel(area, text, style, ink);
+}
+
+void DrawDirection(const HudSkin& skin, Rect area, std::string_view direction, bool leftwards, const GuiStyle& style) {
+    const float s = HudStyles::HelperScale(skin.Layout);
+    const float icon = 18.0f * s, lead = icon + 6.0f * s;
+    const std::string_view words = PromptWords::Direction(skin.Texts, direction);
+    const float width = std::min(style.Measure(words).X, area.Width - lead);
+    const float left = area.Center().X - 0.5f * (lead + width);
+    const Vec2 middle{left + 0.5f * icon, area.Center().Y};
+    const Vec2 half = ActionPill::Heading(direction, leftwards) * (0.5f * icon - 2.0f * s);
+    HudPaint::Arrow(middle - half, middle + half, 2.0f * s, {5.0f * s, 4.0f * s}, HudPaint::Gold);
+    HelperLabel({left + lead, area.Y, width, area.Height}, words, style, HudPaint::Gold);
+}
+
+void DrawChoice(const HudSkin& skin, Rect pill, const ActionPill::Content& content, const Directions& directions) {
+    const float s = HudStyles::HelperScale(skin.Layout);
+    const float left = pill.X + 12.0f * s, width = pill.Width - 24.0f * s;
+    Rect third{left, pill.Y + 6.0f * s, width / 3.0f, 30.0f * s};
+    for (const std::string_view direction : directions) {
+        DrawDirection(skin, third, direction, content.Leftwards, skin.Styles.HelperDirection);
+        third.X += third.Width;
+    }
+    engine::Gui::Fill({left, pill.Y + 38.0f * s, width, s}, Rule);
+    HelperLabel({left, pill.Y + 40.0f * s, width, 22.0f * s}, PromptWords::Line(skin.Texts, content.Prompt),
+                skin.Styles.HelperGesture, HelperQuiet);
+}
+
+void DrawPhrase(const HudSkin& skin, Rect pill, std::string_view prompt) {
+    const Phrase phrase(skin, prompt);
+    const float room = pill.Width - 24.0f * HudStyles::HelperScale(skin.Layout);
+    const float squeeze = std::min(1.0f, room / phrase.Width());
+    const float left = pill.Center().X - 0.5f * phrase.Width() * squeeze;
+    Rect action{left, pill.Y, phrase.ActionWidth * squeeze, pill.Height};
+    Rect gesture{left, pill.Y, phrase.GestureWidth * squeeze, pill.Height};
+    if (phrase.Words.ActionFirst)
+        gesture.X = action.XMax() + phrase.Gap * squeeze;
+    else
+        action.X = gesture.XMax() + phrase.Gap * squeeze;
+    HelperLabel(action, phrase.Words.Action, phrase.ActionStyle, ActionInk(prompt));
+    HelperLabel(gesture, phrase.Words.Gesture, skin.Styles.HelperGesture, HelperQuiet);
+}
+
+} // namespace
+
+Vec2 ActionPill::Heading(std::string_view direction, bool leftwards) {
+    const float inwards = leftwards ? -1.0f : 1.0f;
+    if (direction == "CROSS") return {inwards, -1.0f};
+    if (direction == "SHORT") return {inwards, 0.0f};
+    if (direction == "RIGHT") return {1.0f, 0.0f};
+    return direction == "LEFT" ? Vec2{-1.0f, 0.0f} : Vec2{0.0f, -1.0f};
+}
+
+Rect ActionPill::Place(const HudSkin& skin, const Content& content) {
+    const CourtHudLayout& layout = skin.Layout;
+    const float s = HudStyles::HelperScale(layout);
+    const bool isChoice = DirectionsOf(content) != nullptr;
+    const float words =
+        isChoice ? skin.Styles.HelperGesture.Measure(PromptWords::Line(skin.Texts, content.Prompt)).X
+        : IsDirection(content.Prompt)
+            ? skin.Styles.HelperAction.Measure(PromptWords::Direction(skin.Texts, content.Prompt)).X + 30.0f * s
+            : Phrase(skin, content.Prompt).Width();
+    const Vec2 least = (isChoice ? Vec2{260.0f, 67.0f} : Vec2{144.0f, 44.0f}) * s;
+    const float width = std::min(std::max(32.0f * s + words, least.X), layout.Area.Width - 24.0f * s);
+    const float foot = (content.OverChips ? layout.ActionPill : layout.ActionPillHigh).YMax();
+    return {layout.Area.Center().X - 0.5f * width, foot - least.Y, width, least.Y};
+}
+
+void ActionPill::Draw(const HudSkin& skin, const Content& content, RealMoment now, bool reducedMotion) {
+    if (!content.Prompt.empty()) {
+        _prompt = content.Prompt;
+        _overChips = content.OverChips;
+        _leftwards = content.Leftwards;
+    }
+    _reveal.Set(!content.Prompt.empty(), now);
+    if (_prompt.empty() || !_reveal.Visible(now)) return;
+
+    const Content shown{_prompt, _overChips, content.SwipeHints, _leftwards};
+    const Rect pill = Place(skin, shown);
+    const HudPaint::Restore restore;
+    HudPaint::PushReveal(_reveal, pill, now, reducedMotion);
+    HudPaint::Plate(pill, skin.Theme.Glass);
+    if (const Directions* directions = DirectionsOf(shown))
+        DrawChoice(skin, pill, shown, *directions);
+    else if (IsDirection(_prompt))
+        DrawDirection(skin, pill, _prompt, _leftwards, skin.Styles.HelperAction);
+    else
+        DrawPhrase(skin, pill, _prompt);
+}
+
+} // namespace presentation

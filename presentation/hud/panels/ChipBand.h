@@ -1,0 +1,78 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "presentation/hud/input/ChoiceChips.h"
+#include "presentation/hud/input/ServeControls.h"
+#include "presentation/hud/input/SpikeControls.h"
+#include "presentation/hud/rules/CourtHudReveal.h"
+
+namespace presentation {
+
+struct HudSkin;
+
+/// Serve, pass, spike and both tips act when the finger goes down, the others when it is lifted.
+enum class ChipKind : std::int32_t { Serve, Pass, Spike, Tip, SetterTip, Set, Combination, Block };
+
+/// A chip as it was drawn.
+struct DrawnChip {
+    ChipKind Kind;
+    /// 0 to 2 from the left.
+    int Column;
+    engine::Rect Area;
+    /// Otherwise it is dim.
+    bool Open = true;
+};
+
+/// The chips of the bottom band: draws those that are on offer, and knows where they lie.
+class ChipBand {
+public:
+    /// Real seconds for which the place of vanished set and block chips takes no gesture.
+    static constexpr float ChipDeadZoneSeconds = 0.25f;
+
+    ChipBand(HudState& state, ServeControls& serve, SpikeControls& spike, ChoiceChips& choices)
+        : _state(state), _serve(serve), _spike(spike), _choices(choices) {}
+
+    /// Whether or not the screen and the control style show them as chips.
+    bool ChipsOnScreen() const;
+    /// In the last GUI pass.
+    std::span<const DrawnChip> Drawn() const { return _drawn; }
+
+    /// Forgets where buttons and chips were.
+    void BeginPass();
+    /// With the gauge of a chip that is held. False when there are no chips to draw.
+    bool Draw(const HudSkin& skin);
+
+    /// False when no chip that acts on a press lies there.
+    bool TryPressChip(const Press& press);
+    void ArmChipDeadZone();
+
+private:
+    bool SetOrBlockOffered() const;
+    void Act(const DrawnChip& chip, const Press& press);
+
+    void DrawServeChips(const HudSkin& skin);
+    void DrawSpikeChips(const HudSkin& skin);
+    void DrawSetChips(const HudSkin& skin);
+    void DrawBlockChips(const HudSkin& skin);
+    void PressChip(const HudSkin& skin, const DrawnChip& chip, std::string_view words);
+    /// True on the release.
+    bool ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english, const CourtHudReveal& reveal);
+
+    HudState& _state;
+    ServeControls& _serve;
+    SpikeControls& _spike;
+    ChoiceChips& _choices;
+    std::vector<DrawnChip> _drawn;
+    std::vector<DrawnChip> _deadZone;
+    RealMoment _deadZoneUntil;
+    engine::Rect _pressed;
+    RealMoment _pressedUntil;
+    CourtHudReveal _setReveal;
+    CourtHudReveal _blockReveal;
+};
+
+} // namespace presentation

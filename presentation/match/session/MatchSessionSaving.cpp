@@ -1,0 +1,92 @@
+#include <utility>
+
+#include "base/RecordJson.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/match/session/MatchSessionController.h"
+
+namespace presentation {
+
+bool MatchSessionController::Save(const Mutation& mutation, Continuation then) {
+    if (!_ready || SaveBlocked()) return false;
+    std::string error;
+    if (_repository->TryUpdate(mutation, error)) {
+        _error.clear();
+        ProfileCommitted.Raise();
+        if (then) then();
+        return true;
+    }
+    if (SaveBlocked()) _afterSave = std::move(then);
+    HoldAfterFailedSave();
+    Fail(error);
+    return false;
+}
+
+void MatchSessionController::HoldAfterFailedSave() {
+    if (!_runner) return;
+    if (SaveBlocked()) {
+        if (!_advanceBlockedBeforeSave) _advanceBlockedBeforeSave = _runner->AdvanceBlocked;
+        _runner->AdvanceBlocked = true;
+    } else {
+        // There is nothing to retry, so that a blocked match would never go on: an ordinary pause does.
+        if (_terminalCaptured) return;
+        if (gameplay::MatchSimulation* match = Simulation()) EnqueuePause(*match, match->Clock().RealTimeElapsed());
+    }
+    CoverMatch();
+    _paused = true;
+}
+
+void MatchSessionController::RetrySave() {
+    if (!SaveBlocked()) return;
+    std::string error;
+    if (!_repository->RetryPendingWrite(error)) return Fail(error);
+
+    _error.clear();
+    const Continuation then = std::exchange(_afterSave, nullptr);
+    ProfileCommitted.Raise();
+    gameplay::MatchSimulation* match = Simulation();
+    if (match && !_terminalCaptured) {
+        EnqueuePause(*match, match->Clock().RealTimeElapsed());
+        _paused = true;
+        // Who heard of the save may have failed with one of his own.
+        if (!SaveBlocked())
+            _runner->AdvanceBlocked = std::exchange(_advanceBlockedBeforeSave, std::nullopt).value_or(false);
+    }
+    if (then) then();
+    ApplyPreferences();
+    Changed.Raise();
+}
+
+// ---- The start of each point
+
+void MatchSessionController::StorePoint(app::ProfileData& profile, std::int32_t rallyId, const std::string& json) {
+    profile.HasCheckpoint = true;
+    profile.CheckpointRallyId = rallyId;
+    profile.CheckpointJson = json;
+}
+
+void MatchSessionController::PersistPoint(Continuation then) {
+    const gameplay::MatchSimulation* match = Simulation();
+    if (!match || !match->LatestPointStartCheckpoint() || _terminalCaptured) return;
+    const gameplay::PointStartCheckpoint& point = *match->LatestPointStartCheckpoint();
+    const std::int32_t rally = point.RallyId;
+    if (rally == _committedPointRally) {
+        if (then) then();
+        return;
+    }
+    const std::string json = base::ToJson(point);
+    const bool saved = Save([&](app::ProfileData& profile) { StorePoint(profile, rally, json); },
+                            [this, rally, then = std::move(then)] {
+                                _committedPointRally = rally;
+                                if (then) then();
+                            });
+    if (!saved && !SaveBlocked()) _refusedPointRally = rally;
+}
+
+void MatchSessionController::AfterAdvance() {
+    if (_terminalCaptured) return CompleteResultTransition();
+    const gameplay::MatchSimulation* match = Simulation();
+    if (_warmUp || SaveBlocked() || !match || !match->LatestPointStartCheckpoint()) return;
+    if (match->LatestPointStartCheckpoint()->RallyId != _refusedPointRally) PersistPoint();
+}
+
+} // namespace presentation

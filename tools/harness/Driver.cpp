@@ -1,0 +1,210 @@
+#include "tools/harness/Driver.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "base/Files.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+namespace {
+
+struct Settings {
+    LaunchOptions Launch;
+    double Rate = 60.0;
+    int Frames = 60;
+    int Every = 0;
+    std::string Script;
+    std::string Out = ".";
+    bool ShowsWindow = false;
+};
+
+Settings Read(int argc, char** argv) {
+    Settings settings;
+    settings.Launch.Headless = true;
+    for (int i = 1; i < argc; ++i) {
+        const std::string name = argv[i];
+        const auto value = [&]() -> std::string {
+            if (i + 1 >= argc) throw std::invalid_argument(name + " needs a value");
+            return argv[++i];
+        };
+        if (name == "--size") {
+            const std::string size = value();
+            if (std::sscanf(size.c_str(), "%dx%d", &settings.Launch.Width, &settings.Launch.Height) != 2)
+                throw std::invalid_argument("a size looks like 390x844, not like " + size);
+        } else if (name == "--rate") {
+            settings.Rate = std::stod(value());
+        } else if (name == "--frames") {
+            settings.Frames = std::stoi(value());
+        } else if (name == "--every") {
+            settings.Every = std::stoi(value());
+        } else if (name == "--script") {
+            settings.Script = value();
+        } else if (name == "--out") {
+            settings.Out = value();
+        } else if (name == "--data") {
+            settings.Launch.Data = value();
+        } else if (name == "--window") {
+            settings.ShowsWindow = true;
+            settings.Launch.Headless = false;
+        } else {
+            throw std::invalid_argument("unknown option " + name +
+                                        "; there are --size --rate --frames --every --script --out --data --window");
+        }
+    }
+    return settings;
+}
+
+using Script = std::multimap<int, std::string>;
+
+Script ReadScript(const std::string& path) {
+    Script script;
+    if (path.empty()) return script;
+    std::ifstream file(path);
+    if (!file) throw std::invalid_argument("no script " + path);
+    for (std::string line; std::getline(file, line);) {
+        std::istringstream words(line.substr(0, line.find('#')));
+        int frame = 0;
+        std::string deed;
+        if (words >> frame && std::getline(words >> std::ws, deed)) script.emplace(frame, deed);
+    }
+    return script;
+}
+
+std::string PlaceOf(const std::string& name) {
+    const Node* node = Scene::Find(name);
+    if (!node) return "not there";
+    const Vec3 angles = node->Rotation().EulerAngles();
+    return std::string(node->IsActive() ? "at " : "off at ") + node->Position().ToString() + " turned " +
+           angles.ToString();
+}
+
+void Save(const std::string& folder, const std::string& name) {
+    base::Files::Current().CreateDirectory(folder);
+    std::ofstream file(folder + "/" + name + ".png", std::ios::binary);
+    file << Application::Current().Capture().EncodePng();
+    if (!file) throw std::runtime_error("cannot write to " + folder);
+}
+
+/// Plays a script. Deeds of fingers come before their frame, pictures and prints after it.
+class Player {
+public:
+    Player(const Driver& driver, const Settings& settings)
+        : _driver(driver), _settings(settings), _script(ReadScript(settings.Script)) {}
+
+    int LastFrame() const { return std::max(_settings.Frames, _script.empty() ? 0 : _script.rbegin()->first + 1); }
+    bool HasEnded() const { return _ended; }
+
+    void Before(int frame) {
+        for (auto [deed, end] = _script.equal_range(frame); deed != end; ++deed) Act(frame, deed->second);
+    }
+    /// Whether a picture of the frame is wanted.
+    bool Sees(int frame) const {
+        const auto [first, last] = _script.equal_range(frame);
+        return (_settings.Every > 0 && frame % _settings.Every == 0) ||
+               std::any_of(first, last, [](const auto& deed) { return deed.second.starts_with("shot"); });
+    }
+    void After(int frame) {
+        for (auto [deed, end] = _script.equal_range(frame); deed != end; ++deed) Look(frame, deed->second);
+        if (_settings.Every > 0 && frame % _settings.Every == 0) Save(_settings.Out, std::to_string(frame));
+    }
+
+private:
+    void Act(int frame, const std::string& deed) {
+        std::istringstream words(deed);
+        std::string what;
+        words >> what;
+        auto& app = Application::Current();
+        if (what == "down" || what == "move" || what == "up" || what == "tap" || what == "swipe") {
+            int finger = 0, frames = 3;
+            Vec2 at, to;
+            words >> finger >> at.X >> at.Y;
+            if (what == "swipe") words >> to.X >> to.Y >> frames;
+            const bool begins = what != "move" && what != "up";
+            const Vec2 place = FlippedY(at, Screen::Size().Y);
+            Input::PutFinger(finger,
+                             begins           ? TouchPhase::Began
+                             : what == "move" ? TouchPhase::Moved
+                                              : TouchPhase::Ended,
+                             place);
+            const auto later = [&](int after, const char* then, Vec2 where) {
+                std::ostringstream line;
+                line << then << ' ' << finger << ' ' << where.X << ' ' << where.Y;
+                _script.emplace(frame + after, line.str());
+            };
+            if (what == "tap") later(3, "up", at);
+            if (what == "swipe") {
+                for (int i = 1; i < frames; ++i)
+                    later(i, "move", Vec2::Lerp(at, to, static_cast<float>(i) / static_cast<float>(frames)));
+                later(frames, "up", to);
+            }
+        } else if (what == "size") {
+            int width = 0, height = 0;
+            words >> width >> height;
+            Screen::Resize(width, height);
+        } else if (what == "back") {
+            Input::PutKey(Key::Back);
+        } else if (what == "pause" || what == "resume") {
+            app.SetPaused(what == "pause");
+        } else if (what == "blur" || what == "focus") {
+            app.SetFocused(what == "focus");
+        } else if (what == "renew") {
+            app.RenewWindow();
+        } else if (what == "end") {
+            _ended = true;
+        } else if (what != "shot" && what != "print") {
+            throw std::invalid_argument("the script asks for something unknown: " + deed);
+        }
+    }
+
+    void Look(int frame, const std::string& deed) const {
+        std::istringstream words(deed);
+        std::string what, name;
+        words >> what;
+        std::getline(words >> std::ws, name);
+        if (what == "shot") Save(_settings.Out, name.empty() ? std::to_string(frame) : name);
+        if (what != "print") return;
+        const auto state = _driver.States.find(name);
+        const std::string text = state != _driver.States.end() ? state->second() : PlaceOf(name);
+        std::printf("%d %s: %s\n", frame, name.c_str(), text.c_str());
+    }
+
+    const Driver& _driver;
+    const Settings& _settings;
+    Script _script;
+    bool _ended = false;
+};
+
+} // namespace
+
+int Driver::Run(int argc, char** argv, const std::function<void(Driver&)>& firstScene) {
+    try {
+        const Settings settings = Read(argc, argv);
+        Application app(settings.Launch);
+        if (settings.ShowsWindow) {
+            firstScene(*this);
+            app.Run();
+            return 0;
+        }
+        app.PushClock(1.0 / settings.Rate);
+        firstScene(*this);
+        Player player(*this, settings);
+        for (int frame = 0; frame < player.LastFrame() && !player.HasEnded(); ++frame) {
+            player.Before(frame);
+            app.SetUnseen(!player.Sees(frame));
+            if (!app.Frame()) break;
+            player.After(frame);
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,34 @@
+#include <cstdlib>
+#include <string_view>
+#include <vector>
+
+#include "base/Format.h"
+#include "engine/scene/Node.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/match/MatchRunner.h"
+#include "presentation/startup/BrimvaleBootstrap.h"
+#include "tools/harness/Driver.h"
+#include "tools/watch/tour/ExhibitionTour.h"
+
+/// The matches of the game under the test driver. The seed and the first opponent come before the driver's options:
+///
+///     brimvale_watch 7 net_wall --frames 1200 --every 60 --out /tmp/shots
+int main(int argc, char** argv) {
+    const std::vector<char*> words(argv + 1, argv + argc);
+    std::size_t own = 0;
+    while (own < words.size() && !std::string_view(words[own]).starts_with("--")) ++own;
+    const std::int64_t seed = own > 0 ? std::atoll(words[0]) : 1;
+    const char* opponent = own > 1 ? words[1] : "";
+
+    argv[own] = argv[0];
+    return Driver().Run(argc - static_cast<int>(own), argv + own, [&](Driver& driver) {
+        const auto& tour = engine::Node::Create("Brimvale").Add<presentation::ExhibitionTour>(seed, opponent);
+        presentation::BrimvaleBootstrap::EnsureRunner();
+        driver.States["match"] = [&tour]() -> std::string {
+            const auto* match = tour.Runner() ? tour.Runner()->Simulation() : nullptr;
+            if (!match) return "none";
+            return base::Format("{0} to {1}, {2}, tick {3}", match->Rules().ScoreNear(), match->Rules().ScoreFar(),
+                                static_cast<int>(match->Phase()), match->Clock().Tick());
+        };
+    });
+}
