@@ -1,11 +1,11 @@
 #pragma once
 
-#include <algorithm>
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <utility>
 #include <vector>
+
+#include "base/Subscription.h"
 
 namespace base {
 
@@ -16,40 +16,33 @@ template <typename... Args>
 class Event {
 public:
     using Handler = std::function<void(Args...)>;
-    using Token = std::uint64_t;
 
-    Token Add(Handler handler) {
-        _entries.push_back(std::make_shared<Entry>(Entry{++_last, std::move(handler), true}));
-        return _last;
-    }
-
-    /// An unknown or already removed token does nothing.
-    void Remove(Token token) {
-        const auto found =
-            std::find_if(_entries.begin(), _entries.end(), [&](const auto& e) { return e->Id == token; });
-        if (found == _entries.end()) return;
-        (*found)->Active = false;
-        _entries.erase(found);
+    Subscription Add(Handler handler) {
+        auto entry = std::make_shared<Entry>(Entry{std::move(handler), true});
+        _entries->push_back(entry);
+        return Subscription([list = std::weak_ptr(_entries), entry = std::move(entry)] {
+            entry->Active = false;
+            if (const auto entries = list.lock()) std::erase(*entries, entry);
+        });
     }
 
     void Raise(Args... args) const {
-        if (_entries.empty()) return;
-        const auto entries = _entries;
+        if (_entries->empty()) return;
+        const Entries entries = *_entries;
         for (const auto& entry : entries)
             if (entry->Active) entry->Call(args...);
     }
 
-    bool IsEmpty() const { return _entries.empty(); }
+    bool IsEmpty() const { return _entries->empty(); }
 
 private:
     struct Entry {
-        Token Id;
         Handler Call;
         bool Active;
     };
+    using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    std::vector<std::shared_ptr<Entry>> _entries;
-    Token _last = 0;
+    std::shared_ptr<Entries> _entries = std::make_shared<Entries>();
 };
 
 } // namespace base

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 
 #include <cstdio>
+#include <memory>
 #include <mutex>
 #include <utility>
 #include <vector>
@@ -27,21 +28,21 @@ LogState& State() {
 Log::Listeners& Log::Written() { return State().Written; }
 Log::Listeners& Log::Received() { return State().Received; }
 
-Log::Listeners::Token Log::Listeners::Add(std::function<void(const LogLine&)> handler) {
+base::Subscription Log::Listeners::Add(std::function<void(const LogLine&)> handler) {
     const std::lock_guard guard(State().Lock);
-    return _handlers.Add([handler = std::move(handler)](const LogLine& line) {
-        try {
-            handler(line);
-        } catch (...) {
-            // Logged, it would come back to the same listener.
-            std::fputs("A listener of the log failed\n", stderr);
-        }
+    auto listening =
+        std::make_shared<base::Subscription>(_handlers.Add([handler = std::move(handler)](const LogLine& line) {
+            try {
+                handler(line);
+            } catch (...) {
+                // Logged, it would come back to the same listener.
+                std::fputs("A listener of the log failed\n", stderr);
+            }
+        }));
+    return base::Subscription([listening = std::move(listening)] {
+        const std::lock_guard guard(State().Lock);
+        listening->End();
     });
-}
-
-void Log::Listeners::Remove(Token token) {
-    const std::lock_guard guard(State().Lock);
-    _handlers.Remove(token);
 }
 
 void Log::Write(const LogLine& line) {

@@ -25,10 +25,7 @@ public:
     /// Handlers of one of the notifications below.
     class Listeners {
     public:
-        using Token = base::Event<const LogLine&>::Token;
-
-        Token Add(std::function<void(const LogLine&)> handler);
-        void Remove(Token token);
+        base::Subscription Add(std::function<void(const LogLine&)> handler);
 
     private:
         friend class Log;

@@ -14,15 +14,13 @@ template <typename... Args>
 class Notice {
 public:
     using Event = base::Event<Args...>;
-    using Token = typename Event::Token;
 
     explicit Notice(std::string name) : _name(std::move(name)) {}
 
-    Token Add(std::function<void(Args...)> handler) {
+    base::Subscription Add(std::function<void(Args...)> handler) {
         return _event.Add(
             [name = _name, handler = std::move(handler)](Args... args) { Guarded(name, [&] { handler(args...); }); });
     }
-    void Remove(Token token) { _event.Remove(token); }
     void Raise(Args... args) const { _event.Raise(args...); }
 
 private:

@@ -4,14 +4,9 @@
 
 namespace gameplay {
 
-void MatchEventLog::RemoveListener(IMatchEventSink& sink) {
-    const auto found = std::find(_listeners.begin(), _listeners.end(), &sink);
-    if (found == _listeners.end()) return;
-    // While listeners are being called nobody moves up: he would miss the event.
-    if (_publishing > 0)
-        *found = nullptr;
-    else
-        _listeners.erase(found);
+base::Subscription MatchEventLog::AddListener(IMatchEventSink& sink) {
+    auto& listener = _listeners.emplace_back(std::make_shared<IMatchEventSink*>(&sink));
+    return base::Subscription([listener] { *listener = nullptr; });
 }
 
 void MatchEventLog::Publish(const MatchEventPtr& event) {
@@ -22,12 +17,13 @@ void MatchEventLog::Publish(const MatchEventPtr& event) {
         MatchEventLog& Log;
         explicit Calls(MatchEventLog& log) : Log(log) { ++Log._publishing; }
         ~Calls() {
-            if (--Log._publishing == 0) std::erase(Log._listeners, nullptr);
+            // While listeners are being called nobody moves up: he would miss the event.
+            if (--Log._publishing == 0) std::erase_if(Log._listeners, [](const auto& listener) { return !*listener; });
         }
     } const calls(*this);
     // By index, since a listener may add others; they hear this event too.
     for (std::size_t i = 0; i < _listeners.size(); ++i)
-        if (_listeners[i]) _listeners[i]->Publish(event);
+        if (IMatchEventSink* const listener = *_listeners[i]) listener->Publish(event);
 }
 
 } // namespace gameplay

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "base/Subscription.h"
 #include "gameplay/core/MatchEvent.h"
 
 namespace gameplay {
@@ -25,9 +26,8 @@ public:
     /// Oldest first.
     const std::vector<MatchEventPtr>& Events() const { return _events; }
 
-    /// The listener must remove itself before it dies. One added twice is called twice.
-    void AddListener(IMatchEventSink& sink) { _listeners.push_back(&sink); }
-    void RemoveListener(IMatchEventSink& sink);
+    /// One added twice is called twice.
+    base::Subscription AddListener(IMatchEventSink& sink);
     void Publish(const MatchEventPtr& event) override;
     /// The listeners stay.
     void Clear() { _events.clear(); }
@@ -43,7 +43,8 @@ public:
 
 private:
     std::vector<MatchEventPtr> _events;
-    std::vector<IMatchEventSink*> _listeners;
+    /// Nothing in place of one that has gone.
+    std::vector<std::shared_ptr<IMatchEventSink*>> _listeners;
     /// How many events are being told at this moment, one within the other.
     int _publishing = 0;
 };

@@ -73,7 +73,7 @@ AthletePresenter& AthletePresenter::Create(engine::Node& parent, const gameplay:
     engine::Node& node = engine::Node::Create(team.Roster().TeamName() + "/" + athlete.Info().Name, &parent);
     auto& presenter = node.Add<AthletePresenter>(team, athlete, match, looks);
     presenter.Build();
-    if (match) match->Events().AddListener(presenter);
+    if (match) presenter._listening = match->Events().AddListener(presenter);
     presenter.Sync(match ? match->Clock().SimTime() : 0.0f, true, false, 1.0f, 0.0f, 0.0f);
     return presenter;
 }
@@ -100,10 +100,7 @@ void AthletePresenter::Build() {
     _drawing->PaintNumbers(trim);
 }
 
-void AthletePresenter::OnDestroyed() {
-    if (_match) _match->Events().RemoveListener(*this);
-    _drawing.reset();
-}
+void AthletePresenter::OnDestroyed() { _drawing.reset(); }
 
 void AthletePresenter::ApplyCosmeticKit(std::string_view kitId) {
     const app::KitDefinition& kit = KitCatalog::Resolve(kitId);

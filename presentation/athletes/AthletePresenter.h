@@ -119,6 +119,7 @@ private:
     gameplay::MatchSimulation* _match;
     Looks _looks;
     std::unique_ptr<Drawing> _drawing;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

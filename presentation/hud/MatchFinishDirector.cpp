@@ -36,10 +36,8 @@ MatchFinishDirector& MatchFinishDirector::Create(engine::Node& root, gameplay::M
 
 void MatchFinishDirector::OnCreated() {
     _runner = Owner().GetAbove<MatchRunner>();
-    _match.Events().AddListener(*this);
+    _listening = _match.Events().AddListener(*this);
 }
-
-void MatchFinishDirector::OnDestroyed() { _match.Events().RemoveListener(*this); }
 
 std::function<void(bool)>& MatchFinishDirector::StingRequested() {
     static std::function<void(bool)> requested;

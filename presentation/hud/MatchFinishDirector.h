@@ -44,7 +44,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     void BeginFinish();
@@ -56,6 +55,7 @@ private:
     std::optional<engine::Vec3> _hero;
     gameplay::TeamSide _winner{};
     bool _stingPlayed = false;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

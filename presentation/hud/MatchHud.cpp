@@ -17,11 +17,11 @@ struct MatchHud::Bound {
 void MatchHud::Bind(MatchRunner& runner, gameplay::MatchSimulation& match) {
     Unbind();
     _bound = std::make_shared<Bound>(runner, match, Owner());
-    match.Events().AddListener(*this);
+    _listening = match.Events().AddListener(*this);
 }
 
 void MatchHud::Unbind() {
-    if (_bound) Controls().State.Match.Events().RemoveListener(*this);
+    _listening.End();
     _bound.reset();
 }
 

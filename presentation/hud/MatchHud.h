@@ -53,6 +53,7 @@ private:
 
     /// Shared with a GUI pass, in which a button may start the next match.
     std::shared_ptr<Bound> _bound;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

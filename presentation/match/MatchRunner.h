@@ -249,6 +249,8 @@ private:
 
     Match _simulation;
     std::unique_ptr<gameplay::PlaytestMetrics> _metrics;
+    base::Subscription _listening;
+    base::Subscription _measuring;
     RunnerSettings _settings;
     Stage _stage;
     Display _display;

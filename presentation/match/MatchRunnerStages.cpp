@@ -123,11 +123,11 @@ void MatchRunner::AttachSimulation(Match simulation, bool buildAtOnce) {
     _simulation = std::move(simulation);
     ApplyReducedMotion(_settings.ReducedMotion);
     // Listeners hear events in this order.
-    _simulation->Events().AddListener(*this);
+    _listening = _simulation->Events().AddListener(*this);
     _metrics = std::make_unique<gameplay::PlaytestMetrics>(*_simulation);
     const engine::Platform& platform = engine::Platform::Current();
     _metrics->Build = platform.Version + " / " + platform.BuildId;
-    _simulation->Events().AddListener(*_metrics);
+    _measuring = _simulation->Events().AddListener(*_metrics);
     CelebrationDirector::Attach(*_simulation);
     if (buildAtOnce) BuildPresentation();
     _lastFrameTime = engine::Time::Real();
@@ -135,8 +135,8 @@ void MatchRunner::AttachSimulation(Match simulation, bool buildAtOnce) {
 
 void MatchRunner::ReleaseSimulation() {
     if (!_simulation) return;
-    _simulation->Events().RemoveListener(*this);
-    _simulation->Events().RemoveListener(*_metrics);
+    _listening.End();
+    _measuring.End();
     if (CelebrationDirector* director = CelebrationDirector::For(*_simulation)) director->Detach();
     _metrics.reset();
     // What was built for the match looks at it until the scene lets go of it.

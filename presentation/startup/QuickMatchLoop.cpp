@@ -60,7 +60,7 @@ void QuickMatchLoop::OnCreated() {
     PhoneText::Initialise();
     PhoneText::Apply({});
     _session = &Owner().Add<MatchSessionController>();
-    _session->Changed.Add([this] { Refresh(); });
+    _following = _session->Changed.Add([this] { Refresh(); });
     _session->Initialize(std::move(_repository));
     Refresh();
 }

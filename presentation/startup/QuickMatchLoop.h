@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "base/Subscription.h"
 #include "engine/scene/Component.h"
 
 namespace app {
@@ -47,6 +48,7 @@ private:
     std::unique_ptr<app::ProfileRepository> _repository;
     MatchSessionController* _session = nullptr;
     std::optional<Card> _card;
+    base::Subscription _following;
 };
 
 } // namespace presentation

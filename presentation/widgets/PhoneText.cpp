@@ -54,7 +54,7 @@ void PhoneText::Initialise() {
     if (std::exchange(initialised, true)) return;
     Loc::SetSource(ReadTable);
     Loc::Reset();
-    engine::Application::Quitting().Add(ReportMissing);
+    engine::Application::Quitting().Add(ReportMissing).Forever();
 }
 
 std::string PhoneText::Apply(std::string_view chosen) {

@@ -80,13 +80,17 @@ struct Follower final : gameplay::IMatchEventSink {
     Follower(MatchSimulation& match, bool fromTheStart)
         : Metrics(match), Summary(match.Config().UserTeam, fromTheStart) {
         Summary.Metrics = &Metrics;
-        match.Events().AddListener(Metrics);
-        match.Events().AddListener(*this);
+        _measuring = match.Events().AddListener(Metrics);
+        _following = match.Events().AddListener(*this);
     }
     void Publish(const gameplay::MatchEventPtr& event) override { Summary.Publish(*event); }
 
     gameplay::PlaytestMetrics Metrics;
     app::SessionSummary Summary;
+
+private:
+    base::Subscription _measuring;
+    base::Subscription _following;
 };
 
 void StorePoint(ProfileData& club, const MatchSimulation& match) {

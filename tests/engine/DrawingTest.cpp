@@ -27,9 +27,9 @@ char Ink(const Picture& picture, int x, int y) {
 
 int CountWarnings(const std::function<void()>& action) {
     int count = 0;
-    const auto token = Log::Written().Add([&](const LogLine& line) { count += line.Kind != LogKind::Info; });
+    auto token = Log::Written().Add([&](const LogLine& line) { count += line.Kind != LogKind::Info; });
     action();
-    Log::Written().Remove(token);
+    token.End();
     return count;
 }
 
@@ -378,9 +378,9 @@ TEST(Drawing, SurvivesResizingALostWindowAndEveryListener) {
     Headless program(90, 160);
     Node::Create("Scene").Add<TestScene>();
     program.Eye->Owner().Destroy();
-    const auto token = Camera::Drawing().Add([](Camera&) { throw std::runtime_error("on purpose"); });
+    auto token = Camera::Drawing().Add([](Camera&) { throw std::runtime_error("on purpose"); });
     program.Frame();
-    Camera::Drawing().Remove(token);
+    token.End();
     for (int i = 0; i < 4; ++i) {
         Screen::Resize(60 + 7 * i, 100 + 11 * i);
         const Picture picture = program.Frame();
@@ -394,9 +394,9 @@ TEST(Drawing, SurvivesResizingALostWindowAndEveryListener) {
     program.App.RenewWindow();
     EXPECT_TRUE(program.Frame() == whole);
 
-    const auto last = Camera::Drawing().Add([](Camera& camera) { camera.Owner().Destroy(); });
+    auto last = Camera::Drawing().Add([](Camera& camera) { camera.Owner().Destroy(); });
     program.Frame();
-    Camera::Drawing().Remove(last);
+    last.End();
     EXPECT_EQ(Camera::Main(), nullptr);
     program.Frame();
 }

@@ -12,30 +12,29 @@ using namespace engine;
 TEST(Log, TellsWritingThreadsAtOnceAndTheMainThreadInAFrame) {
     Headless program;
     std::vector<std::string> written, received;
-    const auto broken = Log::Received().Add([](const LogLine&) { throw std::runtime_error("no"); });
-    const auto first =
-        Log::Written().Add([&](const LogLine& line) { written.push_back(line.Where + "/" + line.Text); });
+    auto broken = Log::Received().Add([](const LogLine&) { throw std::runtime_error("no"); });
+    auto first = Log::Written().Add([&](const LogLine& line) { written.push_back(line.Where + "/" + line.Text); });
     std::thread([] {
         Guarded("Staging", [] { throw std::runtime_error("no floor"); });
         Log::Warning("no net");
     }).join();
     EXPECT_EQ(written, (std::vector<std::string>{"Staging/no floor", "/no net"}));
     program.App.Frame();
-    const auto second = Log::Received().Add([&](const LogLine& line) { received.push_back(line.Text); });
+    auto second = Log::Received().Add([&](const LogLine& line) { received.push_back(line.Text); });
     Log::Info("ready");
     EXPECT_TRUE(received.empty());
     program.App.Frame();
     EXPECT_EQ(received, std::vector<std::string>{"ready"});
-    Log::Received().Remove(broken);
-    Log::Written().Remove(first);
-    Log::Received().Remove(second);
+    broken.End();
+    first.End();
+    second.End();
 }
 
 TEST(Notice, ABrokenListenerEndsAlone) {
     Headless program;
     int called = 0;
-    program.App.FrameEnded.Add([] { throw std::runtime_error("no"); });
-    program.App.FrameEnded.Add([&] { ++called; });
+    const auto broken = program.App.FrameEnded.Add([] { throw std::runtime_error("no"); });
+    const auto sound = program.App.FrameEnded.Add([&] { ++called; });
     program.App.Frame();
     EXPECT_EQ(called, 1);
 }

@@ -181,7 +181,7 @@ TEST_F(SceneTest, EveryCallbackMayThrowOrDestroy) {
     for (const char* when :
          {"created", "enabled", "started", "tick", "late", "disabled", "destroyed", "paused", "focus"}) {
         int errors = 0;
-        const auto token = Log::Written().Add([&](const LogLine& line) { errors += line.Kind == LogKind::Exception; });
+        auto token = Log::Written().Add([&](const LogLine& line) { errors += line.Kind == LogKind::Exception; });
         Node& throwing = Node::Create("throwing");
         throwing.Add<Witness>(notes, "", [&](const std::string& what) {
             if (what == when) throw std::runtime_error("on purpose");
@@ -206,7 +206,7 @@ TEST_F(SceneTest, EveryCallbackMayThrowOrDestroy) {
         EXPECT_GE(errors, 1) << when;
         EXPECT_EQ(gone, nullptr) << when;
         EXPECT_EQ(Scene::NodeCount(), 0) << when;
-        Log::Written().Remove(token);
+        token.End();
     }
 }
 

@@ -180,7 +180,7 @@ TEST(Font, GivesSingleLettersFromAnAtlasThatGrows) {
     EXPECT_EQ(Font::Find("Fonts/Nothing"), nullptr);
     const auto font = Face("Graduate-Regular");
     int rebuilt = 0;
-    const auto token = Font::Rebuilt().Add([&](Font& which) { rebuilt += &which == font.get(); });
+    auto token = Font::Rebuilt().Add([&](Font& which) { rebuilt += &which == font.get(); });
     font->Prepare("X", 96);
     const auto atlas = font->Atlas();
     const auto x = font->GlyphOf(U'X', 96);
@@ -193,5 +193,5 @@ TEST(Font, GivesSingleLettersFromAnAtlasThatGrows) {
     EXPECT_GE(rebuilt, 1);
     EXPECT_GT(font->Atlas()->Width(), atlas->Width());
     EXPECT_EQ(font->Material()->Texture(), font->Atlas());
-    Font::Rebuilt().Remove(token);
+    token.End();
 }

@@ -59,8 +59,8 @@ void PlayMatch(const TeamDefinition& user, const TeamDefinition& rival, std::uin
     MatchSimulation match(ClubMatch(user.Id(), rival.Id(), seed, play));
     PlaytestMetrics metrics(match);
     SetCounter sets(match, season);
-    match.Events().AddListener(metrics);
-    match.Events().AddListener(sets);
+    const auto measuring = match.Events().AddListener(metrics);
+    const auto listening = match.Events().AddListener(sets);
     if (!match.RunToCompletion(MostSteps)) season.Failures.push_back("a match did not end");
 
     ++season.Matches;

@@ -36,7 +36,7 @@ MatchConfig UserMatch(Play play) {
 /// Somebody who answers what he is asked, through commands only, at a moment of his choice.
 class User : public IMatchEventSink {
 public:
-    explicit User(const MatchConfig& config) : Match(config) { Match.Events().AddListener(*this); }
+    explicit User(const MatchConfig& config) : Match(config), _listening(Match.Events().AddListener(*this)) {}
 
     void Publish(const MatchEventPtr& event) override {
         if (const auto* sets = As<PlayOptionsChangedEvent>(event)) _sets = sets->Options;
@@ -96,6 +96,8 @@ protected:
     }
 
 private:
+    base::Subscription _listening;
+
     bool IsDue(const MatchSimulation::OpenPrompt& prompt) const {
         float best = 0.0f;
         if (prompt.Kind == PromptKind::Reception) best = prompt.DeadlineSimTime - 0.05f;

@@ -174,7 +174,7 @@ void TestScene::OnCreated() {
     camera.Near = 0.3f;
 }
 
-void TestScene::OnDestroyed() { Application::Current().WindowRenewed.Remove(_renewed); }
+void TestScene::OnDestroyed() { _renewed.End(); }
 
 void TestScene::BuildLight() {
     Ambient::Current() = {{0.361f, 0.413f, 0.55f}, {0.361f, 0.413f, 0.55f}, {0.224f, 0.232f, 0.275f}};

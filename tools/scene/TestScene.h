@@ -38,6 +38,6 @@ private:
     engine::Ref<engine::ParticleSystem> _sparks;
     std::vector<std::shared_ptr<engine::Material>> _polished;
     bool _captured = false;
-    base::Event<>::Token _renewed = 0;
+    base::Subscription _renewed;
     float _threw = -1.0f;
 };

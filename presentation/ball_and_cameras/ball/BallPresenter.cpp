@@ -83,14 +83,10 @@ BallPresenter::BallPresenter(Node& ball, Node& hall, MatchSimulation& match, Imp
 void BallPresenter::OnCreated() {
     ServePresentation::Forget(_match);
     _launches = _match.Ball().FlightLaunched.Add([this](const auto& plan) { _spin.Launch(plan, _match.Ball()); });
-    _match.Events().AddListener(*this);
+    _listening = _match.Events().AddListener(*this);
 }
 
-void BallPresenter::OnDestroyed() {
-    _match.Events().RemoveListener(*this);
-    _match.Ball().FlightLaunched.Remove(_launches);
-    ServePresentation::Forget(_match);
-}
+void BallPresenter::OnDestroyed() { ServePresentation::Forget(_match); }
 
 void BallPresenter::Sync(float simTime, bool reducedMotion) {
     const float radius = _diameter * 0.5f;

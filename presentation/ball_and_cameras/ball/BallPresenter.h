@@ -82,7 +82,7 @@ private:
     BallSquash _squash;
     BallKeepOff _keepOff;
     BallAfterPlay _afterPlay;
-    decltype(gameplay::BallSimulation::FlightLaunched)::Token _launches{};
+    base::Subscription _launches;
 
     /// Carries the ball's art. It turns, while the node itself is squashed.
     engine::Node& _pivot;
@@ -95,6 +95,7 @@ private:
     // As they were in the last frame.
     std::int32_t _rally = -1;
     std::int32_t _segment = -1;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

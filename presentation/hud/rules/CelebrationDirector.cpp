@@ -83,9 +83,7 @@ std::optional<std::int32_t> PointCelebration::Style() const {
 float PointCelebration::Seconds() const { return CelebrationDirector::SecondsOf(Celebration); }
 
 CelebrationDirector::CelebrationDirector(gameplay::MatchSimulation& match)
-    : _match(match), _seed(match.Config().Seed ^ 0xE3071D) {
-    match.Events().AddListener(*this);
-}
+    : _match(match), _seed(match.Config().Seed ^ 0xE3071D), _listening(match.Events().AddListener(*this)) {}
 
 CelebrationDirector& CelebrationDirector::Attach(gameplay::MatchSimulation& match) {
     if (CelebrationDirector* attached = For(match)) return *attached;
@@ -99,7 +97,6 @@ CelebrationDirector* CelebrationDirector::For(const gameplay::MatchSimulation& m
 }
 
 void CelebrationDirector::Detach() {
-    _match.Events().RemoveListener(*this);
     std::erase_if(Directors(), [&](const auto& director) { return director.get() == this; });
 }
 

@@ -156,6 +156,7 @@ private:
     std::optional<gameplay::TeamSide> _servingTeam;
     std::int32_t _run = 0;
     std::optional<gameplay::TeamSide> _runTeam;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

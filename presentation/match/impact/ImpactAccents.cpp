@@ -45,9 +45,8 @@ ImpactAccents& ImpactAccents::Create(engine::Node& root, gameplay::MatchSimulati
 
 void ImpactAccents::OnCreated() {
     _runner = Owner().GetAbove<MatchRunner>();
-    _match.Events().AddListener(*this);
+    _listening = _match.Events().AddListener(*this);
 }
-void ImpactAccents::OnDestroyed() { _match.Events().RemoveListener(*this); }
 
 bool ImpactAccents::Quiet() const { return _runner && _runner->ReducedMotion(); }
 

@@ -57,7 +57,6 @@ public:
 protected:
     void OnCreated() override;
     void OnGui() override;
-    void OnDestroyed() override;
 
 private:
     static constexpr float LongAgo = -100.0f;
@@ -91,6 +90,7 @@ private:
     float _streakStrength = 0.0f;
     float _flashFrom = LongAgo;
     engine::Color _flashColor = engine::Color::White;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

@@ -50,12 +50,9 @@ ImpactFeedback& ImpactFeedback::Create(engine::Node& parent, gameplay::MatchSimu
     return engine::Node::Create("Contact feedback", &parent).Add<ImpactFeedback>(match);
 }
 
-void ImpactFeedback::OnCreated() { _match.Events().AddListener(*this); }
+void ImpactFeedback::OnCreated() { _listening = _match.Events().AddListener(*this); }
 
-void ImpactFeedback::OnDestroyed() {
-    _match.Events().RemoveListener(*this);
-    ContactHaptics::Stop();
-}
+void ImpactFeedback::OnDestroyed() { ContactHaptics::Stop(); }
 
 void ImpactFeedback::OnPaused(bool paused) {
     if (paused) ContactHaptics::Stop();

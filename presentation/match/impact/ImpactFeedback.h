@@ -99,6 +99,7 @@ private:
     bool _netSearched = false;
     std::array<Part, 3> _net;
     bool _wasPaused = false;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

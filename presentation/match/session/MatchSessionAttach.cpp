@@ -98,7 +98,7 @@ void MatchSessionController::CompleteAttach(const MatchRunner* runner) {
     if (_runner != runner) return;
     gameplay::MatchSimulation& match = *runner->Simulation();
     _summary->Metrics = runner->Metrics();
-    match.Events().AddListener(*this);
+    _listening = match.Events().AddListener(*this);
     if (_paused) {
         PauseAtCurrentTime(match);
         CoverMatch();
@@ -118,7 +118,7 @@ void MatchSessionController::FailAttach(const MatchRunner* runner, const std::ex
 
 void MatchSessionController::DisposeRunner() {
     if (MatchRunner* runner = std::exchange(_runner, nullptr)) {
-        if (gameplay::MatchSimulation* match = runner->Simulation()) match->Events().RemoveListener(*this);
+        _listening.End();
         runner->DisposeSession();
         runner->Owner().Destroy();
     }

@@ -47,7 +47,7 @@ void MatchSessionController::BindSettings() {
         [this](const GameSettings::Edit& edit) {
             return Save([&edit](ProfileData& profile) { edit(profile.Preferences); }, [this] { ApplyPreferences(); });
         });
-    ProfileCommitted.Add(GameSettings::Refresh);
+    ProfileCommitted.Add(GameSettings::Refresh).Forever();
     if (!Profile().Preferences.LegacySettingsImported)
         Save([](ProfileData& profile) { GameSettings::ImportLegacy(profile.Preferences); }, GameSettings::ForgetLegacy);
 }

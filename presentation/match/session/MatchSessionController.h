@@ -213,6 +213,7 @@ private:
 
     bool _pausedInHold = false;
     bool _countdownAfterPreparation = false;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

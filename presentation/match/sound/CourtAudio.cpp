@@ -58,7 +58,7 @@ CourtAudio& CourtAudio::Create(engine::Node& parent, gameplay::MatchSimulation& 
 void CourtAudio::OnCreated() {
     LoadClips();
     AddVoices();
-    _match.Events().AddListener(*this);
+    _listening = _match.Events().AddListener(*this);
 }
 
 void CourtAudio::LoadClips() {
@@ -88,8 +88,6 @@ void CourtAudio::AddVoices() {
         _ambience->Clip = engine::AudioClip::Find("DownloadedArt/Audio/gym-ambience");
     _ambience->Volume = _ambienceLevel;
 }
-
-void CourtAudio::OnDestroyed() { _match.Events().RemoveListener(*this); }
 
 // ---- Whether anything is to be heard
 

@@ -81,7 +81,6 @@ protected:
     void OnCreated() override;
     void OnTick() override;
     void OnDisabled() override;
-    void OnDestroyed() override;
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;
 
@@ -161,6 +160,7 @@ private:
     bool _focusLost = false;
     std::int32_t _playedCount = 0;
     std::string _lastClip;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

@@ -85,8 +85,7 @@ CourtsidePresenter::CourtsidePresenter(Node& courtside, gameplay::MatchSimulatio
       _far(courtside, "FarCoach", gameplay::Formations::CoachPosition(TeamSide::Far), -90.0f,
            {in.FarJacket, in.Dark, in.Skin}) {}
 
-void CourtsidePresenter::OnCreated() { _match.Events().AddListener(*this); }
-void CourtsidePresenter::OnDestroyed() { _match.Events().RemoveListener(*this); }
+void CourtsidePresenter::OnCreated() { _listening = _match.Events().AddListener(*this); }
 
 RefereeSignal CourtsidePresenter::SignalFor(RallyEndReason reason) {
     switch (reason) {

@@ -48,7 +48,6 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     struct Wardrobe;
@@ -72,6 +71,7 @@ private:
 
     RefereeSignal _signal = RefereeSignal::Idle;
     std::optional<gameplay::TeamSide> _celebrating;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

@@ -23,8 +23,7 @@ FanSectionPresenter& FanSectionPresenter::Create(engine::Node& hall, gameplay::M
                                            FanStands::Build(stands, nearKit, farKit));
 }
 
-void FanSectionPresenter::OnCreated() { _match.Events().AddListener(*this); }
-void FanSectionPresenter::OnDestroyed() { _match.Events().RemoveListener(*this); }
+void FanSectionPresenter::OnCreated() { _listening = _match.Events().AddListener(*this); }
 
 int FanSectionPresenter::Supporters() const {
     return std::accumulate(_stands.begin(), _stands.end(), 0,

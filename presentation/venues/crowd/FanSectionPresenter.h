@@ -40,7 +40,6 @@ public:
 protected:
     void OnCreated() override;
     void OnLateTick() override;
-    void OnDestroyed() override;
 
 private:
     float Envelope() const;
@@ -55,6 +54,7 @@ private:
     float _cheerUntil = -100.0f;
     /// The last cheer never ends.
     bool _matchWon = false;
+    base::Subscription _listening;
 };
 
 } // namespace presentation

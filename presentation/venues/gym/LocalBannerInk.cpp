@@ -143,10 +143,6 @@ float LocalBannerInk::WidthOf(std::string_view line, Font& font, int size) {
     return width;
 }
 
-void LocalBannerInk::OnDestroyed() {
-    if (_listening) Font::Rebuilt().Remove(*_listening);
-}
-
 void LocalBannerInk::Refresh(const Font& rebuilt) {
     if (!_source || &rebuilt != _font.get() || _rebuilding) return;
     const Raised rebuilding(_rebuilding);

@@ -33,9 +33,6 @@ public:
     /// Of a line, in pixels of the font.
     static float WidthOf(std::string_view line, engine::Font& font, int size);
 
-protected:
-    void OnDestroyed() override;
-
 private:
     void Refresh(const engine::Font& rebuilt);
 
@@ -44,7 +41,7 @@ private:
     std::shared_ptr<engine::Material> _ink;
     std::shared_ptr<engine::Mesh> _mesh;
     engine::Vec2 _printable;
-    std::optional<engine::Notice<engine::Font&>::Token> _listening;
+    base::Subscription _listening;
     bool _rebuilding = false;
 };
 

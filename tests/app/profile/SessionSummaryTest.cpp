@@ -162,8 +162,8 @@ MatchResultData Play(const MatchSessionData& session) {
     gameplay::PlaytestMetrics metrics(match);
     Listener listener;
     listener.Summary.Metrics = &metrics;
-    match.Events().AddListener(metrics);
-    match.Events().AddListener(listener);
+    const auto measuring = match.Events().AddListener(metrics);
+    const auto listening = match.Events().AddListener(listener);
     EXPECT_TRUE(match.RunToCompletion(60 * 60 * 60));
     return listener.Summary.Result(session, match);
 }

@@ -173,7 +173,7 @@ TEST_F(MenuLifetime, EveryCallbackMayRemoveItsElementOrRebuildTheTree) {
 
 TEST_F(MenuLifetime, AnExceptionEndsOnlyItsOwnCallback) {
     int logged = 0;
-    const auto token = Log::Written().Add([&](const LogLine& line) { logged += line.Kind == LogKind::Exception; });
+    auto token = Log::Written().Add([&](const LogLine& line) { logged += line.Kind == LogKind::Exception; });
     for (const auto& [name, hook] : Hooks()) {
         int thrown = 0, later = 0;
         const auto toggle = Make<Toggle>();
@@ -186,14 +186,14 @@ TEST_F(MenuLifetime, AnExceptionEndsOnlyItsOwnCallback) {
         EXPECT_EQ(std::exchange(logged, 0), thrown) << name;
         EXPECT_TRUE(toggle->Value()) << name;
     }
-    Log::Written().Remove(token);
+    token.End();
 }
 
 TEST_F(MenuLifetime, TenThousandRandomFingersLeaveNothingStuck) {
     std::mt19937 random(7);
     const auto place = [&] { return Vec2{float(random() % 240) - 20, float(random() % 240) - 20}; };
     int changes = 0, failures = 0;
-    const auto token = Log::Written().Add([&](const LogLine&) { ++failures; });
+    auto token = Log::Written().Add([&](const LogLine&) { ++failures; });
     Callback changed = [&] {
         if (++changes % 3 == 0) BuildPage(changed);
     };
@@ -215,7 +215,7 @@ TEST_F(MenuLifetime, TenThousandRandomFingersLeaveNothingStuck) {
         Frames(2);
     }
     Frames(200);
-    Log::Written().Remove(token);
+    token.End();
     EXPECT_GT(changes, 1000);
     EXPECT_EQ(failures, 0);
     EXPECT_EQ(Menu.Captor(), nullptr);
@@ -265,7 +265,7 @@ TEST_F(MenuLifetime, AnyCallbackMayDoAnythingToAnyElement) {
         Element& first = any();
         deeds[random() % std::size(deeds)](first, any());
     };
-    const auto token = Log::Written().Add([&](const LogLine& line) { Heard.push_back(line.Text); });
+    auto token = Log::Written().Add([&](const LogLine& line) { Heard.push_back(line.Text); });
     Sheet(PageSheet);
     for (int i = 0; i < 2000 && !HasFailure(); ++i) {
         deedsLeft = 20;
@@ -280,7 +280,7 @@ TEST_F(MenuLifetime, AnyCallbackMayDoAnythingToAnyElement) {
         EXPECT_EQ(Root.Find(":active"), nullptr);
         EXPECT_TRUE(!Menu.Focused() || Root.Contains(*Menu.Focused()));
     }
-    Log::Written().Remove(token);
+    token.End();
     EXPECT_EQ(Told(), "");
 }
 

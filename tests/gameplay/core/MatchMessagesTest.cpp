@@ -53,21 +53,23 @@ TEST(MatchEventLog, ListenersComeAndGoWhileItTells) {
     MatchEventLog log;
     Listener d('d', heard);
     Listener b('b', heard);
-    Listener c('c', heard, [&] { log.AddListener(d); });
+    base::Subscription first, second, third, fourth;
+    Listener c('c', heard, [&] { fourth = log.AddListener(d); });
     // Whoever leaves costs nobody else the event, even when he publishes another before he goes.
     Listener a('a', heard, [&] {
-        log.RemoveListener(a);
+        first.End();
         log.Publish(AnEvent());
     });
-    for (Listener* listener : {&a, &b, &c}) log.AddListener(*listener);
+    first = log.AddListener(a);
+    second = log.AddListener(b);
+    third = log.AddListener(c);
     log.Publish(AnEvent());
     EXPECT_EQ(heard,
               "a"
               "bcd"
               "bcd");
     heard.clear();
-    log.RemoveListener(a);
-    log.RemoveListener(b);
+    second.End();
     log.Publish(AnEvent());
     EXPECT_EQ(heard, "cd");
 }

@@ -162,7 +162,7 @@ TEST_P(BallSimulationTest, IsDrawnOnItsOldPathUntilTheNewOneBegins) {
     const auto first = Ball.Plan();
 
     int launches = 0;
-    Ball.FlightLaunched.Add([&](const auto& plan) {
+    const auto listening = Ball.FlightLaunched.Add([&](const auto& plan) {
         ++launches;
         EXPECT_EQ(plan, Ball.Plan());
     });

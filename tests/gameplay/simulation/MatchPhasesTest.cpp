@@ -52,12 +52,12 @@ TEST(MatchPhases, StepsLeftOverByAnErrorRunInTheNextFrame) {
     // The third step changes the phase, which is an event.
     Probe::Timer(match) = 2.5f / 60.0f;
     Probe::IdleCounter(match) = 100;
-    match.Events().AddListener(failing);
+    auto listening = match.Events().AddListener(failing);
     EXPECT_THROW(match.Advance(5.01f / 60.0f), std::runtime_error);
     EXPECT_EQ(match.Clock().Tick(), 2);
     EXPECT_EQ(Probe::PrepaidSteps(match), 2);
 
-    match.Events().RemoveListener(failing);
+    listening.End();
     match.Advance(0.0f);
     EXPECT_EQ(match.Clock().Tick(), 4);
     EXPECT_EQ(match.Phase(), MatchPhase::IdlePause);

@@ -126,7 +126,7 @@ TEST(SecondContact, GivesTheBlockUntilItsLastUsefulJump) {
     config.OpponentProfile.ReadBlockAccuracy = 1.0f;
     MatchSimulation match(config);
     struct Listener : IMatchEventSink {
-        explicit Listener(MatchSimulation& match) : Match(match) { Match.Events().AddListener(*this); }
+        explicit Listener(MatchSimulation& match) : Match(match), Listening(match.Events().AddListener(*this)) {}
         void Publish(const MatchEventPtr& event) override {
             const auto* offer = dynamic_cast<const DefenseOptionsChangedEvent*>(event.get());
             const auto& attack = Match.Ball().PlannedContact;
@@ -137,6 +137,7 @@ TEST(SecondContact, GivesTheBlockUntilItsLastUsefulJump) {
                       TeamCoordinator::LatestUsefulCommit(attack->SimTime, 0.05f, Match.Tuning()));
         }
         MatchSimulation& Match;
+        base::Subscription Listening;
         int Offers = 0;
     } listener(match);
     match.RunToCompletion(20000);

@@ -42,12 +42,11 @@ TEST(BlockPairing, ForeseesWhoseHandsMeetTheBall) {
     Prophet prophet;
     for (const std::uint64_t seed : {3u, 4u, 5u}) {
         gameplay::MatchSimulation match(TestMatch(seed));
-        match.Events().AddListener(prophet);
+        const auto listening = match.Events().AddListener(prophet);
         for (int i = 0; i < 60 * 400 && match.Phase() != gameplay::MatchPhase::MatchOver; ++i) {
             prophet.Ask(match);
             match.Advance(1.0f / 60.0f);
         }
-        match.Events().RemoveListener(prophet);
     }
     EXPECT_GT(prophet.Blocks, 10);
     EXPECT_GE(prophet.Right, prophet.Blocks * 9 / 10) << prophet.Blocks;

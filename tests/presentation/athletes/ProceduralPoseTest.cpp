@@ -21,7 +21,7 @@ struct Touch {
 
 /// Notes every touch with the hands.
 struct TouchList : gameplay::IMatchEventSink {
-    explicit TouchList(TestCourt& court) : Court(court) { court.Match->Events().AddListener(*this); }
+    explicit TouchList(TestCourt& court) : Court(court), Listening(court.Match->Events().AddListener(*this)) {}
 
     void Publish(const gameplay::MatchEventPtr& event) override {
         const auto* contact = gameplay::As<gameplay::ContactResolvedEvent>(event);
@@ -33,6 +33,7 @@ struct TouchList : gameplay::IMatchEventSink {
     }
 
     TestCourt& Court;
+    base::Subscription Listening;
     std::vector<Touch> Waiting;
 };
 
@@ -64,7 +65,6 @@ TEST(ProceduralPose, HandsAreAtTheBallWhenItIsTouched) {
     for (const auto kind : {ContactKind::Serve, ContactKind::Receive, ContactKind::Dig, ContactKind::Set,
                             ContactKind::Attack, ContactKind::Block})
         EXPECT_GT(seen[kind], 0) << static_cast<int>(kind);
-    court.Match->Events().RemoveListener(touches);
 }
 
 TEST(ProceduralPose, OneMotionPassesIntoTheNext) {

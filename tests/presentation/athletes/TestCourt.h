@@ -29,7 +29,7 @@ struct TestCourt {
         _listening = engine::Log::Written().Add([this](const engine::LogLine& line) { Warnings.push_back(line.Text); });
     }
     ~TestCourt() {
-        engine::Log::Written().Remove(_listening);
+        _listening.End();
         engine::Scene::Clear();
     }
 
@@ -55,7 +55,7 @@ struct TestCourt {
 
 private:
     engine::Node& _court;
-    engine::Log::Listeners::Token _listening{};
+    base::Subscription _listening;
 };
 
 } // namespace presentation

@@ -29,10 +29,10 @@ namespace {
 /// Nothing may be logged: no mistake in the sheet, no missing font, no exception in a callback.
 class Pages : public testing::Test {
 protected:
-    ~Pages() override { Log::Written().Remove(_listener); }
+    ~Pages() override { _listener.End(); }
 
 private:
-    Log::Listeners::Token _listener = Log::Written().Add([](const LogLine& line) { ADD_FAILURE() << line.Text; });
+    base::Subscription _listener = Log::Written().Add([](const LogLine& line) { ADD_FAILURE() << line.Text; });
 };
 
 void PutFinger(Gallery& gallery, int finger, TouchPhase phase, Vec2 units) {

@@ -59,7 +59,7 @@ public:
         _looking = engine::Application::Current().FrameEnded.Add([this] { Look(); });
     }
     ~FingerPlayer() {
-        if (engine::Application::Exists()) engine::Application::Current().FrameEnded.Remove(_looking);
+        if (engine::Application::Exists()) _looking.End();
     }
     FingerPlayer(const FingerPlayer&) = delete;
     FingerPlayer& operator=(const FingerPlayer&) = delete;
@@ -228,7 +228,7 @@ private:
         return Tap(Chip(kind, Habits.AttackColumn).value_or(OnCourt(spot.U, spot.V)));
     }
 
-    engine::Notice<>::Token _looking;
+    base::Subscription _looking;
     engine::Ref<MatchRunner> _runner;
     HudControls* _hud = nullptr;
     gameplay::OpportunityId _prompt;

@@ -24,7 +24,7 @@ public:
         });
     }
     ~PlayedMatch() override {
-        engine::Log::Written().Remove(_watching);
+        _watching.End();
         engine::Input::Cancel();
         engine::Scene::Clear();
         Window.App.Frame();
@@ -85,9 +85,8 @@ public:
     std::shared_ptr<const Event> Next(const std::function<bool(const Event&)>& wanted = nullptr,
                                       double seconds = 300.0) {
         Finder<Event> finder{wanted};
-        Match().Events().AddListener(finder);
+        const auto listening = Match().Events().AddListener(finder);
         (void)Until([&] { return finder.Found != nullptr; }, seconds);
-        Match().Events().RemoveListener(finder);
         return finder.Found;
     }
     /// The user's next touch of that kind.
@@ -137,7 +136,7 @@ private:
         std::shared_ptr<const Event> Found;
     };
 
-    engine::Log::Listeners::Token _watching;
+    base::Subscription _watching;
 };
 
 /// Plays each test of a fixture once with chips alone and once with swipes alone; see `EachControlStyle`.

@@ -32,7 +32,7 @@ public:
     }
     ~ScreenReader() {
         engine::Gui::Inspector = nullptr;
-        engine::Application::Current().FrameEnded.Remove(_looking);
+        _looking.End();
     }
     ScreenReader(const ScreenReader&) = delete;
     ScreenReader& operator=(const ScreenReader&) = delete;
@@ -49,7 +49,7 @@ public:
 
 private:
     std::vector<Piece> _painting;
-    engine::Notice<>::Token _looking;
+    base::Subscription _looking;
 };
 
 } // namespace presentation

@@ -25,7 +25,7 @@ TEST(MatchAssetPreload, LoadsAFewThingsAtATimeAndSaysOnceThatItIsDone) {
     HeldTasks workers;
     const engine::Tasks::StandIn replaced(workers);
     std::vector<std::string> log;
-    const auto listening = engine::Log::Written().Add([&](const engine::LogLine& line) { log.push_back(line.Text); });
+    auto listening = engine::Log::Written().Add([&](const engine::LogLine& line) { log.push_back(line.Text); });
 
     // Shaders and empty paths finish by themselves; files wait for a worker.
     const auto underWayAfter = [&](auto drive) {
@@ -48,7 +48,7 @@ TEST(MatchAssetPreload, LoadsAFewThingsAtATimeAndSaysOnceThatItIsDone) {
     MatchAssetPreload::Pump(3);
     EXPECT_TRUE(MatchAssetPreload::Done());
     EXPECT_THAT(log, testing::ElementsAre(testing::MatchesRegex(R"(MATCH PRELOAD done [0-9]+/129 in 1\.0[0-9] s)")));
-    engine::Log::Written().Remove(listening);
+    listening.End();
 }
 
 } // namespace

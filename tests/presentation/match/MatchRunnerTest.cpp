@@ -39,7 +39,7 @@ struct Runner : testing::Test {
     }
     ~Runner() override {
         engine::Scene::Clear();
-        engine::Log::Written().Remove(_listening);
+        _listening.End();
         EXPECT_EQ(MatchRunner::Live(), 0);
         EXPECT_EQ(MatchRunner::Drawn(), 0);
     }
@@ -55,7 +55,7 @@ struct Runner : testing::Test {
     }
 
 private:
-    engine::Log::Listeners::Token _listening{};
+    base::Subscription _listening;
 };
 
 } // namespace
@@ -230,9 +230,8 @@ TEST_F(Runner, BigPointsGetTimeToCelebrate) {
     } points(Play());
     MatchSimulation& match = *points.Asked.Simulation();
     match.RequireCourtPresentation(false);
-    match.Events().AddListener(points);
+    const auto listening = match.Events().AddListener(points);
     EXPECT_TRUE(match.RunToCompletion(200'000));
-    match.Events().RemoveListener(points);
     EXPECT_GT(points.Big, 0);
     EXPECT_GT(points.Plain, 0);
 }

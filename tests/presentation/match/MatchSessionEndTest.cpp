@@ -78,13 +78,15 @@ struct Meddler final : gameplay::IMatchEventSink {
 };
 
 TEST_F(MatchSession, AResultWaitsForAnotherWrite) {
+    // While the hall is built the session does not listen yet.
+    FinishPreload(Window.App);
+    Session->StagePresentation = true;
     Start();
     ASSERT_NE(Session->Runner(), nullptr);
     const std::string id = Profile().ActiveSession.Id;
     Meddler meddler(*this);
-    Match().Events().RemoveListener(*Session);
-    Match().Events().AddListener(meddler);
-    Match().Events().AddListener(*Session);
+    const auto listening = Match().Events().AddListener(meddler);
+    while (Session->Preparing()) Window.App.Frame();
     PlayOut();
     EXPECT_TRUE(Session->SaveBlocked());
     MendDisk();

@@ -36,6 +36,7 @@ struct MatchSession : testing::Test {
     bool Refuses = false;
     MatchSessionController* Session = nullptr;
     int Changes = 0;
+    base::Subscription _counting;
 
     MatchSession() {
         Window.Eye->Owner().Destroy();
@@ -55,7 +56,7 @@ struct MatchSession : testing::Test {
         Session = &engine::Node::Create("Brimvale").Add<MatchSessionController>();
         Session->StagePresentation = false;
         Changes = 0;
-        Session->Changed.Add([this] { ++Changes; });
+        _counting = Session->Changed.Add([this] { ++Changes; });
         Session->Initialize(std::make_unique<app::ProfileRepository>(
             "Profile", std::make_unique<TestCodec>(Refuses), std::make_unique<app::AtomicProfileWriter>(Disk), Disk));
     }

@@ -80,13 +80,13 @@ TEST_F(MatchSession, TheMatchStaysBlockedUntilEverythingIsSaved) {
         Session->Save([](app::ProfileData&) {});
     };
     failToSave();
-    const auto follower = Session->ProfileCommitted.Add(failToSave);
+    auto follower = Session->ProfileCommitted.Add(failToSave);
     MendDisk();
     Session->RetrySave();
     EXPECT_TRUE(Session->SaveBlocked());
     EXPECT_TRUE(Session->Runner()->AdvanceBlocked);
 
-    Session->ProfileCommitted.Remove(follower);
+    follower.End();
     MendDisk();
     Session->RetrySave();
     EXPECT_FALSE(Session->Runner()->AdvanceBlocked);

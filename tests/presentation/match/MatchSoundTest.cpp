@@ -98,10 +98,9 @@ TEST_F(HeardMatch, EveryTouchIsHeardAtOnce) {
         const CourtAudio& Audio;
         int Count = 0;
     } touches(Audio);
-    Match.Events().AddListener(touches);
+    const auto listening = Match.Events().AddListener(touches);
     ASSERT_TRUE(Match.RunToCompletion(100'000));
     EXPECT_GT(touches.Count, 50);
-    Match.Events().RemoveListener(touches);
 }
 
 TEST_F(HeardMatch, NothingSoundsWhenNobodyShouldHearIt) {

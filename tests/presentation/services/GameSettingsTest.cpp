@@ -29,7 +29,7 @@ class GameSettingsTest : public testing::Test {
 protected:
     GameSettingsTest() {
         GameSettings::ResetStatics();
-        GameSettings::Changed().Add([this] { ++Changes; });
+        _counting = GameSettings::Changed().Add([this] { ++Changes; });
     }
     ~GameSettingsTest() override { GameSettings::ResetStatics(); }
 
@@ -45,6 +45,7 @@ protected:
     PlayerPreferences Profile;
     bool Saves = true;
     int Changes = 0;
+    base::Subscription _counting;
 };
 
 TEST_F(GameSettingsTest, WithoutAProfileChangesStayInMemory) {

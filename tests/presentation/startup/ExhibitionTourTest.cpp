@@ -20,7 +20,7 @@ void PlayToTheLastPoint(gameplay::MatchSimulation& match) {
 
 TEST(ExhibitionTour, GoesOnToTheNextOpponentAfterTheLastPoint) {
     std::vector<std::string> troubles;
-    const auto token = engine::Log::Written().Add([&](const engine::LogLine& line) {
+    auto token = engine::Log::Written().Add([&](const engine::LogLine& line) {
         if (line.Kind != engine::LogKind::Info) troubles.push_back(line.Text);
     });
     engine::Platform::Current().Arguments = {"-brimvale-venue", "bowl"};
@@ -39,7 +39,7 @@ TEST(ExhibitionTour, GoesOnToTheNextOpponentAfterTheLastPoint) {
     EXPECT_EQ(tour.Runner()->Simulation()->Config().OpponentProfile.Id, "local_club") << "the first after the last";
     EXPECT_EQ(MatchRunner::Live(), 1);
     EXPECT_EQ(engine::Scene::FindAll<MatchRunner>().size(), 1u);
-    engine::Log::Written().Remove(token);
+    token.End();
     EXPECT_THAT(troubles, testing::IsEmpty());
 }
 

@@ -102,9 +102,9 @@ TEST_F(GraphicsTierTest, ADeveloperFileHasTheLastWord) {
 TEST_F(GraphicsTierTest, ABadNumberEndsTheFileWithAWarning) {
     std::vector<std::string> lines;
     auto& log = engine::Log::Written();
-    const auto token = log.Add([&](const engine::LogLine& line) { lines.push_back(line.Text); });
+    auto token = log.Add([&](const engine::LogLine& line) { lines.push_back(line.Text); });
     Start(Android, Fast, 6000, "shortSide=540\nfps=many\nhair=0");
-    log.Remove(token);
+    token.End();
     EXPECT_EQ(GraphicsTier::ShortSide(), 540);
     EXPECT_TRUE(GraphicsTier::Hair);
     using testing::StartsWith;

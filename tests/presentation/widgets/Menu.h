@@ -15,13 +15,12 @@ struct Menu {
 
     Menu() = default;
     Menu(const Menu&) = delete;
-    ~Menu() { engine::Log::Written().Remove(_listener); }
 
     void Step(int frames = 1) {
         while (frames-- > 0) Program.App.Frame();
     }
 
 private:
-    engine::Log::Listeners::Token _listener =
+    base::Subscription _listener =
         engine::Log::Written().Add([this](const engine::LogLine& line) { Warnings.push_back(line.Text); });
 };

@@ -56,7 +56,7 @@ TEST_F(Loading, WaitsBelow85PercentUntilItIsReady) {
 TEST_F(Loading, StaysItsTimeHoweverEarlyAndSlowTheFramesAndEndsOnce) {
     Start();
     int done = 0;
-    Loader->Done.Add([&] { done += Loader->Parent() ? 100 : 1; });
+    const auto listening = Loader->Done.Add([&] { done += Loader->Parent() ? 100 : 1; });
     Loader->Ready();
     while (!Loader->Exiting() && Ticks < 100) Tick(1.0f);
     EXPECT_NEAR(static_cast<float>(Ticks) * 0.05f, 2.3f, 0.1f);

@@ -78,9 +78,8 @@ TEST_F(HudWords, AllThatMatchesSayHasItsWords) {
     for (std::uint64_t seed = 1; seed <= 6; ++seed) {
         MatchSimulation match(TestMatch(seed));
         Reader reader(match);
-        match.Events().AddListener(reader);
+        const auto listening = match.Events().AddListener(reader);
         for (int frame = 0; frame < 60 * 60 * 10 && !match.Rules().IsMatchOver(); ++frame) match.Advance(1.0f / 60.0f);
-        match.Events().RemoveListener(reader);
         cues.merge(reader.Cues);
         lines.merge(reader.Lines);
     }
