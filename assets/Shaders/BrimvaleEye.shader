@@ -1,5 +1,4 @@
 name Brimvale/Eye
-program athlete
+program eye
 queue 2000
-set _Stuff 2
 set _Smoothness 0.9

@@ -1,5 +1,4 @@
 name Brimvale/Fab Kit
-program athlete
+program fabkit
 queue 2000
-set _Stuff 4
 set _Smoothness 0.1

@@ -1,5 +1,4 @@
 name Brimvale/Hair
-program athlete
+program hair
 queue 2000
-set _Stuff 1
 set _Smoothness 0.45

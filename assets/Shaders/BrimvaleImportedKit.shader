@@ -1,5 +1,4 @@
 name Brimvale/Imported Kit
-program athlete
+program body
 queue 2000
-set _Stuff 0
 set _Smoothness 0.35

@@ -1,5 +1,4 @@
 name Brimvale/Volley Kit
-program athlete
+program volleykit
 queue 2000
-set _Stuff 3
 set _Smoothness 0.14

@@ -16,7 +16,8 @@ namespace engine {
 namespace {
 
 constexpr GLenum MaxAnisotropy = 0x84FE;
-constexpr std::uint32_t Units = 16, SpareUnit = Units - 1;
+// A device has at least 32 for both stages. Of the textures that a program declares, a variant looks at 16 at most.
+constexpr std::uint32_t Units = 32, SpareUnit = Units - 1;
 
 struct Dropped {
     Device::Kind What;

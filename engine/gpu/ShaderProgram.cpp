@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <optional>
 #include <sstream>
 
 #include "engine/core/Log.h"
@@ -172,6 +173,25 @@ std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
     return handle;
 }
 
+/// A program's text, with that of other files in place of its `//@ include` lines.
+std::optional<std::string> Source(const std::string& name) {
+    const auto text = Resources::ReadFile("Shaders/" + name + ".glsl");
+    if (!text) return text;
+    constexpr std::string_view Include = "//@ include ";
+    std::string whole;
+    std::istringstream lines(*text);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with(Include)) {
+            const std::string part = line.substr(Include.size());
+            const auto included = Source(part);
+            if (!included) Log::Error("Program " + name + " includes a file that is missing: " + part);
+            line = included.value_or("");
+        }
+        whole += line + '\n';
+    }
+    return whole;
+}
+
 } // namespace
 
 const ShaderProgram::Property* ShaderProgram::Find(PropertyId name) const {
@@ -190,7 +210,7 @@ ShaderProgram* ShaderProgram::Load(const std::string& name) {
     static auto& programs = *new std::map<std::string, std::unique_ptr<ShaderProgram>>;
     const auto [entry, isNew] = programs.try_emplace(name);
     if (isNew) {
-        if (auto text = Resources::ReadFile("Shaders/" + name + ".glsl")) {
+        if (auto text = Source(name)) {
             entry->second = std::make_unique<ShaderProgram>();
             entry->second->Name = name;
             entry->second->Text = std::move(*text);

@@ -21,6 +21,7 @@ namespace engine {
 ///     //@ global _BrimvaleFill          only in common.glsl: what all programs see of `Shader::Global`
 ///     //@ uncoloured 0 0 0 1            the vertex colour of meshes without any; else white
 ///     //@ alone                         without the text of common.glsl
+///     //@ include prints                the text of `prints.glsl`, declarations too
 struct ShaderProgram {
     enum class Kind : std::uint8_t { Float, Vector, Color, Texture, Cube, Switch };
 

@@ -1,0 +1,5 @@
+name Brimvale/Athlete Rim
+program rim
+queue 2450
+blend add
+depth test

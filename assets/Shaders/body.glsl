@@ -1,0 +1,164 @@
+// An athlete's or official's body: skin, and the clothes sewn onto it.
+//
+// Vertex colour multiplies the skin's tone as far as its alpha says; at 0 it stands for itself (lashes, teeth). Texture
+// channel 1 is the place on the standing body in metres, channel 2 what a vertex belongs to: 0 skin, 1 shirt, 2 shorts,
+// 3 shoe, 8 knee pad, and 4 more on their inside; then how far a knee pad stands off the skin.
+
+//@ include bodylight
+//@ include prints
+
+// The body, and the lines by which clothes are cut for it.
+//@ color _Skin 0.79 0.54 0.36 1
+//@ float _Hip 0
+//@ float _Neck 0
+//@ float _Knee 0
+//@ float _Shoulder 0
+//@ float _ShortsLength 0.25
+// Half the way from one wrist to the other.
+//@ float _Wrist 0
+
+// The finer forms of skin. Its picture has the front in the left half and the back in the right one.
+//@ float _SkinMaps 0
+//@ texture _SkinDetail gray
+//@ texture _SkinNormal flat
+//@ texture _SkinRough gray
+
+// Wristbands 1, a sleeve on the right arm 2, on the left one 4.
+//@ float _Gear 0
+//@ color _GearColor 0.07 0.08 0.1 1
+//@ color _PadColor 0 0 0 0
+//@ color _Sock 0.84 0.86 0.9 1
+
+// Whether the clothes are sewn onto the body; with 1 a modelled kit is worn over it, and only knee pads are.
+//@ float _Garments 0
+//@ variant BRIMVALE_SEWN_KIT
+//@ color _Shorts 0.055 0.08 0.13 1
+//@ color _ShoeUpper 0.94 0.95 0.97 1
+//@ color _ShoeSole 0.86 0.86 0.84 1
+//@ color _ShoeStripe 0 0 0 0
+//@ float _ShoeCut 0
+// A coach's jacket 1, a referee's shirt 2: with long trousers and without knee pads.
+//@ float _Staff 0
+//@ switch MOVES
+
+#ifdef VERTEX
+#ifndef DEPTH_ONLY
+
+/// Trousers stand off the legs as the shorts above them do, and fall nearly straight; a jacket's sleeves are wide too.
+void Move(inout vec3 at, inout vec3 normal) {
+    if (_Staff < 0.5) return;
+    if (aUv2.x > 7.5) {
+        at -= normal * aUv2.y;
+    } else if (aUv2.x < 0.5 && _Knee > 0.0) {
+        float y = aUv1.y, aside = abs(aUv1.x);
+        float hem = mix(_Knee, _Hip, _ShortsLength);
+        if (aside < 1.5 * _Shoulder && y < hem + 0.05)
+            at += normal * mix(0.018, 0.042, clamp(y / hem, 0.0, 1.0)) * smoothstep(0.07, 0.1, y);
+        if (_Staff < 1.5 && aside > 1.5 * _Shoulder && aside < _Wrist) at += normal * 0.018;
+    }
+}
+
+#endif
+#endif
+
+#ifdef FRAGMENT
+#ifndef DEPTH_ONLY
+
+float Band(float at, float from, float to) { return Below(at, to) * (1.0 - Below(at, from)); }
+
+/// Bands and sleeves on the arms, which are thin enough to be painted.
+vec3 WithGear(vec3 skin, out float left) {
+    float aside = abs(vUv1.x);
+    int gear = int(_Gear + 0.5);
+    float worn = (gear & 1) != 0 ? Band(aside, _Wrist - 0.085, _Wrist - 0.02) : 0.0;
+    if ((gear & (vUv1.x > 0.0 ? 2 : 4)) != 0) worn = max(worn, Band(aside, 1.75 * _Shoulder, _Wrist - 0.03));
+    worn *= float(_Wrist > 0.0);
+    left = 1.0 - worn;
+    return mix(skin, _GearColor.rgb, worn);
+}
+
+vec3 SkinTone() {
+    return vColor.rgb * mix(vec3(1.0), _Skin.rgb * vec3(1.0, 0.98, 1.12) + 0.012, vColor.a);
+}
+
+/// Where the finer forms of this place are drawn.
+vec2 OnSkinMap() {
+    return vec2(0.25 + 0.25 * clamp(vUv1.x / 0.95, -0.98, 0.98) + (vMesh.z > 0.0 ? 0.0 : 0.5), vUv1.y / 1.9);
+}
+
+vec3 SewnShirt() {
+    Spot s = SpotOn(vec3(_Hip + 0.035, _Neck + 0.06, _Shoulder));
+    if (_Staff > 0.5) {
+        // A jacket has a zip and bands along its shoulders; a referee's shirt a collar and a badge.
+        vec3 cloth = _Color.rgb;
+        float middle = s.isFront ? Stripe(abs(s.across * s.metres.x), -1.0, _Staff < 1.5 ? 0.006 : 0.016, s.pixel) : 0.0;
+        cloth = mix(cloth, Shade(cloth), middle);
+        if (_Staff < 1.5) return mix(cloth, _Trim.rgb, Stripe(s.at.y, 0.80, 0.835, s.pixel / s.metres.y));
+        vec2 badge = (s.at - vec2(0.45, 0.68)) * s.metres;
+        return s.isFront ? mix(cloth, _Trim.rgb, Below(length(badge), 0.028)) : cloth;
+    }
+    vec3 cloth = BRIMVALE_KIT_OPPONENT ? WithClubArt(Dyed(s), s.pixel) : Dyed(s);
+    float cuff = 1.0 - Below(abs(vUv1.x), 1.58 * _Shoulder);
+    return Lettered(mix(cloth, _Trim.rgb, cuff), s);
+}
+
+vec3 SewnShorts() {
+    if (_Staff > 0.5) return _Shorts.rgb;
+    return BRIMVALE_KIT_OPPONENT ? WithClubArt(_Shorts.rgb, max(length(dFdx(vUv1.xy)), length(dFdy(vUv1.xy)))) : _Shorts.rgb;
+}
+
+vec3 SewnShoe() {
+    vec3 c = mix(_ShoeUpper.rgb, _ShoeStripe.rgb, _ShoeStripe.a * Band(vUv1.y + 0.4 * vMesh.z, 0.06, 0.085));
+    return mix(c, _ShoeSole.rgb, Below(vUv1.y, 0.026));
+}
+
+/// Bare skin, or what official trousers, jackets and socks make of it.
+vec3 SewnSkin(vec3 skin, inout float isSkin) {
+    float aside = abs(vUv1.x), y = vUv1.y;
+    bool isLeg = aside < 1.5 * _Shoulder && y < _Hip + 0.1;
+    vec3 cloth = skin;
+    float worn = 0.0;
+    if (_Staff > 0.5) {
+        worn = isLeg ? 1.0 : _Staff < 1.5 && y < _Neck + 0.02 ? Below(aside, _Wrist) * float(aside > 0.1) : 0.0;
+        cloth = isLeg ? _Shorts.rgb : _Color.rgb;
+    } else if (isLeg) {
+        worn = Below(y, 0.46 * _Knee + 0.04);
+        cloth = _Sock.rgb;
+    }
+    isSkin *= 1.0 - worn;
+    return mix(skin, cloth, worn);
+}
+
+void main() {
+    vec3 n = normalize(vNormal);
+    float part = floor(vUv2.x + 0.5), isSkin = 1.0;
+    vec3 surface;
+    if (_Knee <= 0.0) {
+        surface = SkinTone();  // a head
+    } else if (part < 0.5) {
+        surface = WithGear(SkinTone(), isSkin);
+        // Under a sewn pad, so that no skin shows where one bends away; and in place of one.
+        float pad = Below(abs(vUv1.y - _Knee), 0.075) * _PadColor.a * float(_Staff < 0.5);
+        surface = mix(surface, _PadColor.rgb, pad);
+        isSkin *= 1.0 - pad;
+        if (BRIMVALE_SEWN_KIT) surface = SewnSkin(surface, isSkin);
+    } else {
+        isSkin = 0.0;
+        bool isInside = part > 4.5 && part != 8.0;
+        float garment = isInside ? part - 4.0 : part;
+        surface = _PadColor.rgb;
+        if (BRIMVALE_SEWN_KIT && garment < 7.5) {
+            surface = garment < 1.5 ? SewnShirt() : garment < 2.5 ? SewnShorts() : SewnShoe();
+            if (isInside) surface *= 0.5;
+        }
+    }
+    if (_SkinMaps > 0.5 && _Knee > 0.0) {
+        vec2 at = OnSkinMap();
+        surface *= mix(vec3(1.0), texture(_SkinDetail, at).rgb * 2.0, isSkin);
+    }
+    vec3 wrap = mix(ClothWrap, vec3(0.5, 0.34, 0.28), isSkin);
+    oColor = Lit(surface, n, wrap, Luma(vColor.rgb) * mix(0.3, 1.0, isSkin));
+}
+
+#endif
+#endif
