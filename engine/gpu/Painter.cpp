@@ -219,6 +219,7 @@ void Painter::DrawShape(const DrawCall& call) {
     const DrawItem& item = *call.Item;
     ++Calls;
     if (!item.Shape) {
+        Triangles += static_cast<int>(item.FreshCount / 3);
         glBindVertexArray(_fresh.Array);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(item.FreshCount), GL_UNSIGNED_INT,
                        IndexAt(std::size_t{item.FreshFrom} * 4));
@@ -227,6 +228,7 @@ void Painter::DrawShape(const DrawCall& call) {
     const GpuMesh& mesh = Device::Use(*item.Shape);
     const GpuMesh::Part& part = mesh.Parts[static_cast<std::size_t>(item.Part)];
     if (!part.Count) return;
+    Triangles += static_cast<int>(part.Count / 3 * call.Count);
     glBindVertexArray(mesh.Array);
     if (!mesh.HasColors) glVertexAttrib4fv(AtColor, &call.Program->Uncoloured.X);
     glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(part.Count), mesh.IndexType,

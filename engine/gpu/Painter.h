@@ -39,6 +39,7 @@ public:
     Picture ReadScreen();
 
     int Calls = 0;
+    int Triangles = 0;
     /// Nobody looks at the screen's next pictures, so they are not drawn.
     bool IsUnseen = false;
 

@@ -342,7 +342,7 @@ bool Application::Frame() {
     Scene::LateTick();
 
     Painter& painter = *Painter::Current();
-    painter.Calls = 0;
+    painter.Calls = painter.Triangles = 0;
     Guarded("Cameras", [&] { painter.DrawCameras(); });
     if (state.Menu) Guarded("Menu picture", [&] { painter.Draw(state.Menu->Paint()); });
     state.Flat.Clear();

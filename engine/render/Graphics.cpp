@@ -11,6 +11,11 @@ int Graphics::Calls() {
     return painter ? painter->Calls : 0;
 }
 
+int Graphics::Triangles() {
+    const Painter* painter = Painter::Current();
+    return painter ? painter->Triangles : 0;
+}
+
 void Graphics::Draw(std::shared_ptr<Mesh> mesh, const Matrix4& place, std::shared_ptr<Material> material,
                     const DrawOptions& options) {
     if (mesh && material) DrawRequests().push_back({std::move(mesh), std::move(material), place, options});

@@ -44,8 +44,9 @@ public:
         friend bool operator==(const Counts&, const Counts&) = default;
     };
     static Counts Living();
-    /// Draw calls of the last frame.
+    /// Draw calls of the last frame, and the triangles that they drew; those of shadows too.
     static int Calls();
+    static int Triangles();
 };
 
 } // namespace engine

@@ -1,0 +1,137 @@
+// What pictures cost with the graphics driver of this machine, at the size of a phone: all work of the processor, that
+// of the main thread, and the time until the picture is there; first with the full picture, then with the lean one that
+// a machine without a graphics card gets.
+//
+//     bench_picture [rally]                only the scenes that are named
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <string_view>
+#include <vector>
+
+#include "engine/platform/Application.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
+#include "gameplay/core/MatchConfig.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/match/MatchRunner.h"
+#include "presentation/startup/BrimvaleBootstrap.h"
+#include "tools/watch/tour/ExhibitionTour.h"
+
+namespace {
+
+using namespace presentation;
+
+/// Milliseconds so far.
+struct Clocks {
+    double Processor, MainThread, Wall;
+
+    static Clocks Now() {
+        const auto read = [](clockid_t clock) {
+            timespec time{};
+            clock_gettime(clock, &time);
+            return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+        };
+        return {read(CLOCK_PROCESS_CPUTIME_ID), read(CLOCK_THREAD_CPUTIME_ID), read(CLOCK_MONOTONIC)};
+    }
+};
+
+/// What is measured in a scene: frames that are drawn, each followed by some that are not.
+class Frames {
+public:
+    explicit Frames(engine::Application& app) : _app(app) {}
+
+    /// Compiles and uploads what the next ones need.
+    void Warm() {
+        _app.SetUnseen(false);
+        _app.Frame();
+        glFinish();
+        _app.SetUnseen(true);
+    }
+
+    void Measure() {
+        _app.SetUnseen(false);
+        const Clocks start = Clocks::Now();
+        _app.Frame();
+        glFinish();
+        const Clocks end = Clocks::Now();
+        _app.SetUnseen(true);
+        _processor.push_back(end.Processor - start.Processor);
+        _main.push_back(end.MainThread - start.MainThread);
+        _wall.push_back(end.Wall - start.Wall);
+        _calls = std::max(_calls, engine::Graphics::Calls());
+        _triangles = std::max(_triangles, engine::Graphics::Triangles());
+    }
+
+    void Print(std::string_view scene, std::string_view picture) {
+        std::printf("%-8.*s %-5.*s %9.0f %9.1f %9.1f %9.1f %9.1f %7d %9d\n", static_cast<int>(scene.size()),
+                    scene.data(), static_cast<int>(picture.size()), picture.data(), Middle(_processor), Middle(_main),
+                    Middle(_wall), *std::max_element(_wall.begin(), _wall.end()), 1000.0 / Middle(_wall), _calls,
+                    _triangles);
+        std::fflush(stdout);
+    }
+
+private:
+    static double Middle(std::vector<double>& values) {
+        const auto middle = values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2);
+        std::nth_element(values.begin(), middle, values.end());
+        return *middle;
+    }
+
+    engine::Application& _app;
+    std::vector<double> _processor, _main, _wall;
+    int _calls = 0;
+    int _triangles = 0;
+};
+
+void Rally(engine::Application& app, Frames& frames) {
+    auto& runner = engine::Node::Create("Match").Add<MatchRunner>();
+    BrimvaleBootstrap::EnsureRunner();
+    runner.Configure(std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7)), false, "harbor",
+                     "court", false);
+    const auto inPlay = [&] { return runner.Simulation()->Phase() == gameplay::MatchPhase::InPlay; };
+    const auto skip = [&](int count) {
+        for (int i = 0; i < count; ++i) app.Frame();
+    };
+    while (!inPlay()) skip(1);
+    for (int i = 0; i < 2; ++i) frames.Warm();
+    for (int i = 0; i < 30; ++i) {
+        while (!inPlay()) skip(1);
+        frames.Measure();
+        skip(12);
+    }
+}
+
+struct Scene {
+    std::string_view Name;
+    void (*Play)(engine::Application&, Frames&);
+};
+constexpr Scene Scenes[] = {{"rally", Rally}};
+
+void Run(const Scene& scene, const char* picture) {
+    setenv("BRIMVALE_PICTURE", picture, 1);
+    engine::LaunchOptions options;
+    options.Headless = true;
+    options.Data = "build/test-data/bench";
+    engine::Application app(options);
+    app.PushClock(1.0 / 60.0);
+    app.SetUnseen(true);
+    Frames frames(app);
+    scene.Play(app, frames);
+    frames.Print(scene.Name, picture);
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    const std::vector<std::string_view> asked(argv + 1, argv + argc);
+    std::printf("%-14s %9s %9s %9s %9s %9s %7s %9s\n", "median of 30", "cpu ms", "main ms", "wall ms", "longest",
+                "a second", "draws", "triangles");
+    for (const Scene& scene : Scenes)
+        if (asked.empty() || std::find(asked.begin(), asked.end(), scene.Name) != asked.end())
+            for (const char* picture : {"full", "lean"}) Run(scene, picture);
+}
