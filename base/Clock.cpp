@@ -23,6 +23,13 @@ public:
         char day[16];
         return {day, std::strftime(day, sizeof day, "%Y-%m-%d", &local)};
     }
+
+    std::int64_t UtcOffset() override {
+        const std::time_t now = std::time(nullptr);
+        std::tm local{};
+        localtime_r(&now, &local);
+        return local.tm_gmtoff * TicksPerSecond;
+    }
 };
 
 } // namespace

@@ -18,6 +18,8 @@ public:
     virtual std::int64_t UtcTicks() = 0;
     /// Today where the player is: "yyyy-MM-dd".
     virtual std::string LocalDay() = 0;
+    /// What the player's clock is ahead of UTC, in the same intervals.
+    virtual std::int64_t UtcOffset() { return 0; }
 
     static Clock& Machine();
 };

@@ -46,7 +46,10 @@ struct Phone {
     Element& Safe = Menu.Root().Add(".safe-area.settings-screen.nav-screen").Cover();
     ScrollView* List = nullptr;
 
-    Phone() { Menu.Root().AddClass("application").AddSheet(StyleSheet::Load("ApplicationStyles")); }
+    Phone() {
+        for (const char* sheet : {"ApplicationStyles", "Styles/Pages"}) Menu.Root().AddSheet(StyleSheet::Load(sheet));
+        Menu.Root().AddClass("application");
+    }
 
     /// Each `season` has names and numbers of its own.
     void Rebuild(int season = 0) {

@@ -1,13 +1,43 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "base/Replaceable.h"
+
 namespace presentation {
 
-/// What the device tells about itself while the game runs. Nothing yet.
-class PlatformServices {
+/// What the device does for the game, and what it tells about itself while the game runs. Nothing yet.
+class PlatformServices : public base::Replaceable<PlatformServices> {
 public:
+    enum class Permission : std::int32_t { Unknown, NotAsked, Allowed, Denied };
+
+    virtual ~PlatformServices() = default;
+
     /// -1 when unknown; 2 is serious, above it critical.
     static int ThermalState() { return -1; }
     static bool LowPowerMode() { return false; }
+
+    /// How much the player enlarges all texts of the device.
+    virtual float TextScale() { return 1.0f; }
+
+    /// Texts that are kept for the player outside the device.
+    virtual bool CloudAvailable() { return false; }
+    virtual std::string CloudGet(std::string_view /*key*/) { return {}; }
+    virtual void CloudPut(std::string_view /*key*/, std::string_view /*value*/) {}
+
+    virtual Permission NotificationPermission() { return Permission::Unknown; }
+    virtual void RequestNotifications() {}
+    /// Replaces an earlier one of that id.
+    virtual void Schedule(std::string_view /*id*/, std::string_view /*title*/, std::string_view /*body*/,
+                          std::int64_t /*seconds*/) {}
+    virtual void Cancel(std::string_view /*id*/) {}
+
+    static PlatformServices& Machine() {
+        static PlatformServices machine;
+        return machine;
+    }
 };
 
 } // namespace presentation

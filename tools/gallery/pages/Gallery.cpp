@@ -7,12 +7,12 @@
 #include <iterator>
 
 #include "base/Errors.h"
-#include "engine/menu/style/StyleSheet.h"
 #include "engine/platform/Resources.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Texture.h"
 #include "presentation/widgets/AppVisuals.h"
 #include "presentation/widgets/Gradients.h"
+#include "presentation/widgets/MenuStyles.h"
 #include "presentation/widgets/PhoneFonts.h"
 #include "tools/gallery/pages/Pages.h"
 #include "tools/gallery/pages/Samples.h"
@@ -80,7 +80,8 @@ Gallery::Gallery(const Device& device, int pixelsPerPoint)
     AddOwnPictures();
     _panel.Match = _isTablet ? 1.0f : 0.5f;
     Element& root = _panel.Root().AddClass("application").SetClass("tablet", _isTablet);
-    root.AddSheet(StyleSheet::Load("ApplicationStyles")).Set(&Style::BackgroundColor, Navy);
+    presentation::MenuStyles::AddTo(root);
+    root.Set(&Style::BackgroundColor, Navy);
     root.Intercept(EventKind::Click, [this](Event& click) { Follow(click.Target); });
     Speak("en");
 }

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "presentation/shell/MenuScreen.h"
+
+namespace presentation {
+
+/// Where the gold of the last match came from.
+class RewardSheet final : public MenuSheet {
+public:
+    using MenuSheet::MenuSheet;
+
+    void Build(const std::string& id) override;
+};
+
+} // namespace presentation

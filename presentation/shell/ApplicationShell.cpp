@@ -1,0 +1,91 @@
+#include "presentation/shell/ApplicationShell.h"
+
+#include <utility>
+
+#include "base/Clock.h"
+#include "engine/core/Time.h"
+#include "engine/scene/Scene.h"
+#include "presentation/match/MatchAssetPreload.h"
+#include "presentation/services/IApplicationServices.h"
+#include "presentation/shell/RenderPass.h"
+#include "presentation/shell/ShellReminders.h"
+#include "presentation/shell/ShellSound.h"
+#include "presentation/shell/backdrop/AppBackdrop.h"
+#include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "presentation/shell/pages/FirstRunScreen.h"
+#include "presentation/startup/PipelineWarmUp.h"
+#include "presentation/training/directors/TrainingDirector.h"
+#include "presentation/widgets/StartupLoader.h"
+
+namespace presentation {
+
+std::int64_t ApplicationShell::UtcNow() { return base::Clock::Current().UtcTicks(); }
+std::string ApplicationShell::LocalDay() { return base::Clock::Current().LocalDay(); }
+
+void ApplicationShell::OnTick() {
+    _frame->Tick();
+    _sound->Tick();
+    if (_loader) std::shared_ptr(_loader)->Tick(engine::Time::Delta());
+    _frame->ShowMenuPicture(_backdrop ? _backdrop->SharpPicture() : nullptr);
+    if (!_isOpen) return;
+    StepAside();
+    if (!_session->Runner() && !_isAside) TickMenus();
+    StartTrainingWhenDue();
+}
+
+void ApplicationShell::TickMenus() {
+    if (!_loader || _loader->IsReady()) PipelineWarmUp::NoteIdle();
+    if (_loader && _loader->IsReady()) MatchAssetPreload::Pump(LoadsInFlight);
+    if (!_session->IsReady()) return;
+    _ads.TickAds();
+    // A screen may ask for one that was never made.
+    for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnTick();
+}
+
+void ApplicationShell::BeforeRebuild() {
+    for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnRebuild();
+}
+
+/// A newcomer's first warm-up begins by itself, once he has made his choices and the loading screen is gone.
+void ApplicationShell::StartTrainingWhenDue() {
+    if (!_opensTraining || _loader || !_session->IsReady() || _session->SaveBlocked() || _session->Runner() ||
+        Of<FirstRunScreen>().FirstRunPending())
+        return;
+    OpenTraining();
+}
+
+bool ApplicationShell::OpenTraining() {
+    const bool opens = std::exchange(_opensTraining, false) &&
+                       _session->Destination() == app::AppDestination::Tutorial && FreshTraining(*Profile());
+    if (opens) _training->BeginTraining();
+    return opens;
+}
+
+bool ApplicationShell::FreshTraining(const app::ProfileData& profile) {
+    return !profile.TutorialSkipped && !profile.TeachingMatchComplete && !profile.HasCheckpoint &&
+           !profile.HasPendingResult;
+}
+
+void ApplicationShell::StepAside() {
+    // One that is being destroyed still counts, but is found no more.
+    const bool isForeign = !_session->Runner() && MatchRunner::Live() > 0 && engine::Scene::Find<MatchRunner>();
+    if (std::exchange(_isAside, isForeign) == isForeign) return;
+    _frame->SetShown(!isForeign);
+    if (_backdrop) _backdrop->Owner().SetActive(!isForeign && !_session->Runner());
+}
+
+void ApplicationShell::OnPaused(bool paused) {
+    _ads.NoteAdAbsence(paused);
+    for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnPaused(paused);
+    if (paused && _isProduction && _isOpen && _session->IsReady()) ShellReminders::Schedule(*Profile());
+}
+
+void ApplicationShell::OnFocus(bool focused) {
+    if (!focused || !_isOpen) return;
+    _frame->ApplyTextScale();
+    for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnFocusGained();
+    _ads.AskServerTime(true);
+}
+
+} // namespace presentation

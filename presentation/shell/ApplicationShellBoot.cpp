@@ -1,0 +1,139 @@
+#include <exception>
+
+#include "app/profile/save/JsonProfileCodec.h"
+#include "base/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Application.h"
+#include "engine/render/Camera.h"
+#include "presentation/services/IApplicationServices.h"
+#include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/ClubCloud.h"
+#include "presentation/shell/RenderPass.h"
+#include "presentation/shell/ScreenTable.h"
+#include "presentation/shell/ShellSound.h"
+#include "presentation/shell/backdrop/AppBackdrop.h"
+#include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "presentation/startup/FrameMarks.h"
+#include "presentation/startup/PipelineWarmUp.h"
+#include "presentation/training/directors/TrainingDirector.h"
+#include "presentation/widgets/PhoneFonts.h"
+#include "presentation/widgets/PhoneText.h"
+#include "presentation/widgets/StartupLoader.h"
+
+namespace presentation {
+
+ApplicationShell::ApplicationShell(Backdrop backdrop) : _wanted(backdrop) {}
+ApplicationShell::~ApplicationShell() = default;
+
+void ApplicationShell::OnCreated() {
+    _sound = std::make_unique<ShellSound>(*this);
+    _frame = std::make_unique<ShellFrame>(*this);
+    _blocks = std::make_unique<ShellBlocks>(*this);
+    _pass = std::make_unique<RenderPass>(*this);
+
+    // Where nothing else draws, the screen is navy.
+    auto& clear = engine::Node::Create("Application frame clear", &Owner()).Add<engine::Camera>();
+    clear.Depth = -100.0f;
+    clear.Layers = 0;
+    clear.Background = AppVisuals::Navy;
+
+    if (_wanted == Backdrop::None) return;
+    const auto timing = FrameMarks::Measure("start-backdrop");
+    _backdrop = &engine::Node::Create("Staged menu gym", &Owner()).Add<AppBackdrop>();
+}
+
+void ApplicationShell::OnStarted() {
+    if (_isOpen) return;
+    ShowLoader();
+    Run(Boot());
+}
+
+void ApplicationShell::ShowLoader() {
+    _loader = Hold(StartupLoader::Show(_frame->Panel()));
+    _loader->Done
+        .Add([this] {
+            _loader = nullptr;
+            if (_backdrop) _backdrop->RestartMood();
+        })
+        .Forever();
+}
+
+engine::Routine ApplicationShell::Boot() {
+    co_yield engine::NextFrame;
+    if (_isOpen) {
+        // Somebody else has begun the game.
+        _loader->Remove();
+        _loader = nullptr;
+        co_return;
+    }
+    _opensTraining = _isProduction = true;
+    OpenProfile();
+    co_yield engine::NextFrame;
+    co_yield engine::NextFrame;
+    if (_loader) _loader->Ready();
+}
+
+void ApplicationShell::OpenProfile() {
+    const std::string folder = engine::Application::Current().DataPath() + "/Profile";
+    ClubCloud::Restore(folder);
+    const auto timing = FrameMarks::Measure("start-initialize");
+    try {
+        Initialize(std::make_unique<app::ProfileRepository>(folder, std::make_unique<app::JsonProfileCodec>()));
+    } catch (const std::exception& error) {
+        // The player must not be left with the loading screen.
+        engine::Log::Exception("Starting the game", std::current_exception());
+        _pass->ShowBrokenStart(error.what());
+    }
+}
+
+void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> repository) {
+    if (_session) throw base::InvalidOperationError("Application shell is already initialized.");
+    _session = &Owner().Add<MatchSessionController>();
+    AddServices();
+    FollowSessionEvents();
+    PhoneText::Initialise();
+    _session->Initialize(std::move(repository));
+    ApplyLanguage(_session->IsReady() ? Profile()->Preferences.Language : std::string());
+    ScreenTable::MakeAll(*this);
+    _ads.InitializeAds();
+    _isOpen = true;
+    Render();
+}
+
+void ApplicationShell::AddServices() {
+    _warmUp = std::make_unique<WarmUpDirector>(*_session);
+    _training = std::make_unique<TrainingDirector>(*_session, *_warmUp);
+    _services = std::make_unique<IApplicationServices>();
+}
+
+void ApplicationShell::FollowSessionEvents() {
+    const auto follow = [this](base::Event<>& event, std::function<void()> handler) {
+        _following.push_back(event.Add(std::move(handler)));
+    };
+    follow(_session->BeforeMatch, [this] {
+        if (_backdrop) _backdrop->Owner().SetActive(false);
+        PipelineWarmUp::NoteBusy();
+        _sound->StopFinishSound();
+    });
+    follow(_session->Changed, [this] { FollowSession(); });
+    follow(_session->ProfileCommitted, [this] {
+        if (_isProduction) ClubCloud::BackUp(engine::Application::Current().DataPath() + "/Profile");
+    });
+    follow(_warmUp->Changed, [this] { Render(); });
+    follow(_training->Changed, [this] { Render(); });
+}
+
+void ApplicationShell::ApplyLanguage(const std::string& pick) {
+    PhoneFonts::Use(_frame->Panel(), PhoneText::Apply(pick));
+}
+
+void ApplicationShell::OnDestroyed() {
+    _following.clear();
+    _sound->Release();
+    // Elements hold screens by reference.
+    _frame->Root().Clear();
+    _screens.clear();
+}
+
+} // namespace presentation

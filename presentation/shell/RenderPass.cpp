@@ -1,0 +1,137 @@
+#include "presentation/shell/RenderPass.h"
+
+#include "app/catalogues/ClubIdentity.h"
+#include "app/catalogues/ShoeCatalog.h"
+#include "app/economy/StoreService.h"
+#include "base/Text.h"
+#include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/LayoutGuard.h"
+#include "presentation/shell/ScreenTable.h"
+#include "presentation/shell/backdrop/AppBackdrop.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "presentation/shell/pages/CourtPreparationScreen.h"
+
+namespace presentation {
+
+using app::AppDestination;
+
+namespace {
+
+/// True while it lives.
+struct Raised {
+    explicit Raised(bool& flag) : Flag(flag) { Flag = true; }
+    ~Raised() { Flag = false; }
+    Raised(const Raised&) = delete;
+    Raised& operator=(const Raised&) = delete;
+
+    bool& Flag;
+};
+
+std::string PlaceName(AppDestination destination) { return std::to_string(static_cast<int>(destination)); }
+
+std::optional<bool> MoodAt(AppDestination destination, const app::ProfileData& profile, std::optional<bool> before) {
+    switch (destination) {
+        case AppDestination::Home:
+        case AppDestination::Resume:
+            return before;
+        case AppDestination::Results:
+            return profile.PendingResult.Won();
+        case AppDestination::CareerComplete:
+            return true;
+        default:
+            return std::nullopt;
+    }
+}
+
+} // namespace
+
+RenderPass::RenderPass(ApplicationShell& shell) : _shell(shell) {}
+RenderPass::~RenderPass() {
+    if (_preparing) _preparing->PreparationExitReady = nullptr;
+}
+
+void RenderPass::Render() {
+    _isAskedAgain = true;
+    if (_isRunning) return;
+    while (std::exchange(_isAskedAgain, false)) {
+        const Raised running(_isRunning);
+        RunPass();
+    }
+}
+
+void RenderPass::Together(const std::function<void()>& work) {
+    if (_isRunning) return work();
+    {
+        const Raised running(_isRunning);
+        work();
+    }
+    if (_isAskedAgain) _shell.Render();
+}
+
+void RenderPass::RunPass() {
+    _shell.Ads().NoteAdVisits();
+    if (SavesOwnChange()) return;
+    ClearScreen();
+    StageTeam();
+    BuildScreen();
+    ShellFrame& frame = _shell.Frame();
+    frame.Finish();
+    _scrolls.Restore(frame.Safe(), PlaceName(_destination));
+    LayoutGuard::Fit(frame.Root(), frame.Safe());
+}
+
+bool RenderPass::SavesOwnChange() {
+    MatchSessionController& session = _shell.Session();
+    if (!session.IsReady() || session.Runner()) return false;
+    const auto profile = _shell.Profile();
+    if (const std::string today = ApplicationShell::LocalDay();
+        session.Destination() == AppDestination::Store && profile->ShopLocalDay < today)
+        if (_shell.SaveUnasked("shop day",
+                               [&](app::ProfileData& changed) { app::StoreService().RefreshShop(changed, today); }))
+            return true;
+    if (base::Units(profile->ClubName) <= app::ClubIdentity::MaxNameLength) return false;
+    return _shell.SaveUnasked("club name", [](app::ProfileData& changed) {
+        changed.ClubName = app::ClubIdentity::CleanName(changed.ClubName);
+    });
+}
+
+void RenderPass::ClearScreen() {
+    ShellFrame& frame = _shell.Frame();
+    _scrolls.Remember(frame.Safe(), PlaceName(_destination), _shell.Navigation.Overlay == _overlay);
+    _shell.BeforeRebuild();
+    frame.Clear();
+    _destination = _shell.Session().Destination();
+    _overlay = _shell.Navigation.Overlay;
+}
+
+void RenderPass::StageTeam() {
+    AppBackdrop* const gym = _shell.Gym();
+    const MatchSessionController& session = _shell.Session();
+    const bool isBetweenMatches = session.IsReady() && !session.Runner();
+    if (isBetweenMatches) {
+        _shell.LastResultWon = MoodAt(_destination, *_shell.Profile(), _shell.LastResultWon);
+        _shell.Fitting.Tidy(_destination == AppDestination::Club);
+    }
+    if (!gym) return;
+    const bool showsBanner = _destination == AppDestination::Club || _destination == AppDestination::Store;
+    const bool isCovered = _overlay == "Identity" || _overlay == "About" || _overlay == "Help";
+    if (!isBetweenMatches || !showsBanner || isCovered) gym->EndClubBanner();
+    gym->Owner().SetActive(!session.Runner() && MatchRunner::Live() == 0);
+    if (!isBetweenMatches) return;
+
+    const auto profile = _shell.Profile();
+    Staging staging{.Kit = profile->EquippedKitId,
+                    .Shoe = app::ShoeCatalog::ResolvePresentation(*profile, profile->EquippedShoeId),
+                    .Court = app::ClubLooks::EquippedCourt(*profile),
+                    .Ball = std::nullopt};
+    if (const DestinationRow* row = ScreenTable::Find(_destination)) row->Page(_shell).Dress(staging);
+    gym->ReducedMotion = profile->Preferences.ReducedMotion;
+    if (staging.Court) gym->ShowFloor(*staging.Court);
+    gym->ShowLookBall(staging.Ball);
+    const BackdropMood mood = !_shell.LastResultWon   ? BackdropMood::Idle
+                              : *_shell.LastResultWon ? BackdropMood::Celebrate
+                                                      : BackdropMood::Disappointed;
+    gym->Show(_destination, session.ResolvePresentationKit(staging.Kit), staging.Shoe, mood, profile->WomensTeams);
+}
+
+} // namespace presentation

@@ -1,0 +1,205 @@
+#include "app/profile/AppRouting.h"
+#include "presentation/hud/MatchHud.h"
+#include "presentation/screens_career/career/MatchSheet.h"
+#include "presentation/screens_career/career/PauseScreen.h"
+#include "presentation/screens_career/career/QuickMatchSheet.h"
+#include "presentation/screens_career/career/TrainingIntro.h"
+#include "presentation/screens_career/career/WarmUpSummary.h"
+#include "presentation/screens_store/bags/BagRevealScreen.h"
+#include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/RenderPass.h"
+#include "presentation/shell/ScreenTable.h"
+#include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "presentation/shell/pages/ConsentCard.h"
+#include "presentation/shell/pages/CourtPreparationScreen.h"
+#include "presentation/shell/pages/FirstRunScreen.h"
+#include "presentation/shell/pages/IdentityScreen.h"
+#include "presentation/shell/pages/MomentScreen.h"
+#include "presentation/text/Loc.h"
+#include "presentation/training/directors/TrainingDirector.h"
+
+namespace presentation {
+
+using app::AppDestination;
+
+namespace {
+
+bool IsHome(AppDestination destination) {
+    return destination == AppDestination::Home || destination == AppDestination::Resume;
+}
+
+} // namespace
+
+void RenderPass::BuildScreen() {
+    if (BuildTrouble()) return;
+    if (_shell.Session().Runner())
+        BuildInMatch();
+    else
+        BuildBetweenMatches();
+}
+
+void RenderPass::ShowBrokenStart(std::string_view error) {
+    ShellFrame& frame = _shell.Frame();
+    frame.Clear();
+    AppVisuals::Panel(frame.Safe(), Loc::T("shell.save-recovery"), Loc::F("shell.save-recovery.copy", error));
+    frame.Finish();
+}
+
+bool RenderPass::BuildTrouble() {
+    Element& safe = _shell.Frame().Safe();
+    MatchSessionController& session = _shell.Session();
+    if (!session.IsReady()) {
+        const bool isTooNew = session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion;
+        AppVisuals::Panel(safe, Loc::T(isTooNew ? "shell.save-unsupported" : "shell.save-recovery"),
+                          Loc::F("shell.save-recovery.copy", session.Error()));
+        return true;
+    }
+    if (!session.SaveBlocked()) return false;
+    safe.AddClass("modal");
+    Element& panel = AppVisuals::Panel(safe, Loc::T("shell.save-interrupted"),
+                                       Loc::F("shell.save-interrupted.copy", session.Error()));
+    _shell.Blocks().Primary(panel, "#retry-save", Loc::T("shell.retry-save"), [&session] { session.RetrySave(); });
+    return true;
+}
+
+// ---- With a match
+
+void RenderPass::BuildInMatch() {
+    const MatchSessionController& session = _shell.Session();
+    if (session.Preparing()) return BuildPreparation();
+    _preparing = nullptr;
+    _preparation = nullptr;
+    if (session.Paused()) return BuildPaused();
+    if (_shell.Training().IntroVisible()) return BuildModal(_shell.Of<TrainingIntro>());
+    if (_shell.WarmUp().SummaryVisible()) return BuildModal(_shell.Of<WarmUpSummary>());
+    _shell.Frame().SetShown(false);
+}
+
+void RenderPass::BuildPreparation() {
+    MatchRunner& runner = *_shell.Session().Runner();
+    if (_preparing != &runner) {
+        _preparing = runner;
+        _preparation = std::make_shared<CourtPreparationScreen>(_shell.Profile()->Preferences.ReducedMotion);
+        runner.PreparationExitReady = [this] { return _shell.Ads().PreparationExitReady(*_preparation); };
+    }
+    _shell.Frame().Safe().AddClass("preparation-screen").Add(_preparation);
+}
+
+void RenderPass::BuildPaused() {
+    if (MatchHud* hud = _shell.Session().Runner()->Hud()) hud->SetApplicationOverlayOpen(true);
+    const PageRow* page = ScreenTable::FindPage(_overlay);
+    if (!page || page->Where == PageRow::Use::Menus) return BuildModal(_shell.Of<PauseScreen>());
+    _shell.Frame().Safe().AddClass("modal");
+    BuildPage(*page);
+}
+
+void RenderPass::BuildModal(MenuPage& page) {
+    Element& safe = _shell.Frame().Safe();
+    page.Build(safe.AddClass("modal"));
+}
+
+// ---- Between matches
+
+void RenderPass::BuildBetweenMatches() {
+    if (BuildFirst()) return;
+    if (_destination == AppDestination::Exhibition) {
+        _shell.GoTo(AppDestination::Home);
+        return _shell.Of<QuickMatchSheet>().OpenQuickMatch();
+    }
+    if (IsHome(_destination) && _overlay.empty()) {
+        if (_shell.IsProduction() && app::AppRouting::OffersClubIdentity(*_shell.Profile())) {
+            _shell.Of<IdentityScreen>().OpenIdentity(true);
+            _overlay = _shell.Navigation.Overlay;
+        } else if (_shell.Of<ConsentCard>().ConsentPending()) {
+            return BuildModal(_shell.Of<ConsentCard>());
+        }
+    }
+    const PageRow* page = ScreenTable::FindPage(_overlay);
+    if (page && page->Where != PageRow::Use::Match) return BuildPage(*page);
+    BuildDestination();
+    BuildSheet();
+}
+
+bool RenderPass::BuildFirst() {
+    ShellFrame& frame = _shell.Frame();
+    if (auto& firstRun = _shell.Of<FirstRunScreen>(); firstRun.FirstRunPending()) {
+        BuildModal(firstRun);
+        return true;
+    }
+    if (auto& reveal = _shell.Of<BagRevealScreen>(); reveal.IsShown()) {
+        frame.Safe().AddClass("reveal-screen");
+        reveal.Build(frame.Plain());
+        return true;
+    }
+    auto& moments = _shell.Of<MomentScreen>();
+    if (_destination == AppDestination::Results) moments.QueueMoments(*_shell.Profile());
+    if (!moments.MomentPending()) return false;
+    Element& content = frame.Header({}, {});
+    frame.ShowError(content);
+    moments.Build(content);
+    return true;
+}
+
+void RenderPass::BuildDestination() {
+    ShellFrame& frame = _shell.Frame();
+    const DestinationRow* row = ScreenTable::Find(_destination);
+    if (!row) return BuildTitled();
+    const bool hasBars = row->Frame == DestinationRow::Around::Bars;
+    frame.Safe().AddClass("scene").AddMarks(row->Marks);
+    if (hasBars) {
+        frame.Safe().AddClass("nav-screen");
+        frame.TopBar();
+    }
+    Element& content = frame.Plain();
+    frame.ShowError(content);
+    row->Page(_shell).Build(content);
+    if (hasBars) frame.Tabs();
+}
+
+void RenderPass::BuildTitled() {
+    ShellFrame& frame = _shell.Frame();
+    const bool isSettings = _destination == AppDestination::Settings;
+    const AppDestination origin = isSettings ? _shell.Navigation.SettingsOrigin : AppDestination::Home;
+    Element& content =
+        frame.Header(Loc::T(isSettings ? "title.Settings" : "title.Match"), [this, origin] { _shell.GoTo(origin); });
+    frame.ShowError(content);
+    if (!isSettings) return;
+    frame.SubPage();
+    ScreenTable::FindPage("Settings")->Page(_shell).Build(content);
+}
+
+void RenderPass::BuildPage(const PageRow& row) {
+    ShellFrame& frame = _shell.Frame();
+    MenuPage& page = row.Page(_shell);
+    switch (row.Frame) {
+        case PageRow::Around::Own:
+            return page.Build(frame.Safe());
+        case PageRow::Around::List:
+            frame.Safe().AddClass("identity-screen");
+            return page.Build(frame.Bare());
+        case PageRow::Around::Header:
+            break;
+    }
+    Element& content = frame.Header(Loc::T(row.Title), [this, parent = row.Parent] {
+        if (parent == "Settings")
+            _shell.BackToSettings();
+        else
+            _shell.OpenOverlay(std::string(parent));
+    });
+    frame.ShowError(content);
+    frame.SubPage();
+    page.Build(content);
+}
+
+void RenderPass::BuildSheet() {
+    if (_destination == AppDestination::Preview && _overlay.empty()) return _shell.Of<MatchSheet>().Build({});
+    if (!_shell.Navigation.HasSheet()) return;
+    // "Sheet:" + kind + ":" + id
+    const std::string_view rest = std::string_view(_overlay).substr(_overlay.find(':') + 1);
+    const std::size_t end = rest.find(':');
+    const std::string id(end == std::string_view::npos ? std::string_view() : rest.substr(end + 1));
+    if (const SheetRow* row = ScreenTable::FindSheet(rest.substr(0, end))) row->Sheet(_shell).Build(id);
+}
+
+} // namespace presentation

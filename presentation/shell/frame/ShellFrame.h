@@ -1,0 +1,123 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string_view>
+
+#include "app/profile/ProfileTypes.h"
+#include "engine/core/Rect.h"
+#include "engine/menu/Panel.h"
+
+namespace engine::menu {
+class Image;
+}
+
+namespace presentation {
+
+class ApplicationShell;
+class BackdropTurn;
+
+/// The panel of all menus, and what its screens have in common: safe area, bars, header, the bands beyond the edges.
+///
+/// A rebuild ends all input until every finger is lifted, so that a tap never reaches what appears under it.
+class ShellFrame {
+public:
+    using Element = engine::menu::Element;
+    using Action = std::function<void()>;
+
+    explicit ShellFrame(ApplicationShell& shell);
+    ~ShellFrame();
+
+    engine::menu::Panel& Panel() { return _panel; }
+    /// All of the screen.
+    Element& Root() { return _panel.Root(); }
+    /// The part that is neither rounded off nor covered; every screen is built in it, and its classes say which.
+    Element& Safe() { return *_safe; }
+
+    // --- Every frame, and when the device changes (ShellFrame.cpp)
+
+    /// Follows the screen's size and its safe area, and arms the input.
+    void Tick();
+    /// `safe` in pixels from the bottom left.
+    void ApplySafeArea(const engine::Rect& safe, engine::Vec2 screen);
+    /// Enlarges all menus as the device enlarges its texts.
+    void ApplyTextScale();
+    /// The backdrop's picture, if it does not draw to the screen itself.
+    void ShowMenuPicture(const std::shared_ptr<engine::Texture>& picture);
+    /// Off, the screen belongs to a match.
+    void SetShown(bool isShown);
+
+    bool IsArmed() const { return _isArmed; }
+    /// No input reaches the menus until a later frame without a finger.
+    void Disarm();
+
+    // --- Gestures
+
+    /// What Escape or a phone's back button does to the screen that stands now; a rebuild forgets it.
+    void SetBackAction(Action action) { _backAction = std::move(action); }
+    /// A finger that is drawn over this area turns the team, until the next rebuild.
+    void SetTurningArea(const Element& area);
+    /// A sheet or the team was let go; the lifted finger is no tap.
+    void NoteGestureEnd();
+    std::int64_t FramesSinceGesture() const;
+
+    // --- Pieces of a screen (ShellFrameBars.cpp)
+
+    /// Empty, without a screen's classes.
+    void Clear();
+    void TopBar();
+    void Tabs();
+    /// A title, with a way back unless there is none, over a list; returns the list's content.
+    Element& Header(std::string_view title, const Action& back);
+    /// A list without a header.
+    Element& Bare();
+    /// A plain area that fills the rest.
+    Element& Plain();
+    /// Gives the page with a header the looks of the settings.
+    void SubPage();
+    /// The session's last failure, if there is one.
+    void ShowError(Element& content);
+
+    /// Lays a ground under pages that have none of their own, and colours the bands beyond the safe area.
+    void Finish();
+
+private:
+    /// Above and below the safe area.
+    struct Bands {
+        engine::Color Top, Bottom;
+    };
+
+    struct Tab {
+        std::string_view Marks;
+        /// The key of its name.
+        std::string_view Text;
+        std::string_view Art;
+        app::AppDestination Leads;
+        bool IsSelected;
+        bool HasNews;
+    };
+
+    void GoBack();
+    void AddBalance(Element& wallet, std::string_view marks, std::string_view art, std::int32_t amount,
+                    std::string_view section);
+    void AddTab(Element& tabs, const Tab& tab);
+    void PaintEdges();
+    Bands EdgeColors();
+
+    ApplicationShell& _shell;
+    engine::menu::Panel _panel;
+    std::shared_ptr<Element> _safe, _top, _bottom;
+    std::shared_ptr<engine::menu::Image> _picture;
+    std::shared_ptr<engine::Texture> _shownPicture;
+    engine::Rect _fittedSafe;
+    engine::Vec2 _fittedScreen;
+    Action _backAction;
+    std::unique_ptr<BackdropTurn> _turn;
+    std::int64_t _gestureEnded = -10;
+    bool _isShown = true;
+    bool _isArmed = false;
+    std::int64_t _disarmedFrame = 0;
+};
+
+} // namespace presentation

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "presentation/shell/MenuScreen.h"
+
+namespace presentation {
+
+/// Asks once whether usage and crashes may be told.
+class ConsentCard final : public MenuPage {
+public:
+    using MenuPage::MenuPage;
+
+    void Build(Element& content) override;
+    bool ConsentPending() const { return false; }
+};
+
+} // namespace presentation
