@@ -10,20 +10,22 @@ namespace presentation {
 /// Decides which clip shows what is asked for, and sets every time and weight of the body's mixer by hand.
 class ClipPlayback {
 public:
-    explicit ClipPlayback(const ImportedBody& body);
+    explicit ClipPlayback(const ImportedAthleteLibrary& library);
 
     /// Fills the second half of the frame.
     void Step(BodyFrame& frame);
-    /// How much higher the hips are put than the clips have them, so that the body neither floats nor sinks.
+    /// By how much the posed body must be raised so that it neither floats nor sinks; without its jump.
     float RootOffset(const BodyFrame& frame) const;
 
     /// The motion that is played.
     ImportedMotion Motion() const { return _motion; }
+    /// The feet have not settled yet after a motion that was left without its end.
+    bool Settles(float time) const { return _settleUntil > time; }
     /// How strongly a body that rises from the floor is still held down, 0 to 1.
     float FloorHold(float time) const;
-    /// The travel motion for a velocity in the body's own frame, which does not change at every small turn.
-    ImportedMotion HeldTravelMotion(engine::Vec3 localVelocity, bool chasing, float time) const;
-    const BlockClock& Block() const { return _block; }
+    /// The travel motion for a velocity in the body's own frame; it does not change at every small turn.
+    ImportedMotion HeldTravelMotion(engine::Vec3 velocity, bool chasing, float time) const;
+    const BlockClock& BlockTiming() const { return _block; }
 
     /// The clock went back: the next motion begins without a fade.
     void Restart();
@@ -31,38 +33,54 @@ public:
     void ForgetGait();
 
 private:
-    /// A slot of the mixer as a fade found it.
-    struct Slot {
+    /// A slot of the mixer as the last change found it.
+    struct Former {
         float Weight = 0.0f;
         float Time = 0.0f;
         /// Seconds of the clip for each second.
         float Rate = 0.0f;
     };
-    /// The way up from the floor, which is laid over what follows.
+    /// The way up from the floor, laid over the motions that follow.
     struct RiseTail {
         FloorRise Plan;
         int Index = -1;
         float Start = 0.0f;
-        /// Of a protected action that cuts it; infinite before.
-        float CutAt = 0.0f;
-        float Until = 0.0f;
+        float Until = -std::numeric_limits<float>::infinity();
+        /// When another action took over.
+        std::optional<float> CutAt;
         bool FromFloor = false;
+    };
+    /// The gait of the legs below another motion.
+    struct LegGait {
+        std::optional<ImportedMotion> Motion;
+        float ChangedAt = 0.0f;
+        /// How far it is seen, while the gait before it fades.
+        float FadeIn = 1.0f;
+        int Before = -1;
+        /// Of the legs' layer over the body.
+        float Weight = 0.0f;
     };
 
     const MotionRecord& MotionAt(int index) const { return _library.Motions[static_cast<std::size_t>(index)]; }
+    int IndexOf(const MotionRecord& motion) const { return static_cast<int>(&motion - _library.Motions.data()); }
 
     // The steps, in this order.
-    ImportedMotion Resolve(const BodyFrame& frame) const;
-    void Travel(const BodyFrame& frame, ImportedMotion gait);
-    void Change(const BodyFrame& frame, int index);
-    float BlendInto(const BodyFrame& frame, const MotionRecord& next) const;
-    void BeginRise(const BodyFrame& frame, const MotionRecord& next);
+    ImportedMotion Wanted(const BodyFrame& frame) const;
+    void Stride(const BodyFrame& frame, const MotionRecord& gait);
+    void Change(const BodyFrame& frame);
     float SourceTime(const BodyFrame& frame);
     void MixBody(BodyFrame& frame);
     void MixSplice(BodyFrame& frame);
-    float Rate(const BodyFrame& frame) const;
+    float RateNow(const BodyFrame& frame) const;
     void MixLegs(const BodyFrame& frame);
     void FindPlants(BodyFrame& frame) const;
+
+    float BlendInto(const BodyFrame& frame, const MotionRecord* former) const;
+    void BeginRise(const BodyFrame& frame, const MotionRecord& former);
+    /// Whether the legs run below the action, and whether they do so in their own gait.
+    bool LegsRun(const BodyFrame& frame) const;
+    void ChooseLegGait(const BodyFrame& frame);
+    float LegTime(const MotionRecord& gait) const;
 
     const ImportedAthleteLibrary& _library;
     GaitPhrases _phrases;
@@ -76,26 +94,17 @@ private:
     float _blendDuration = 0.12f;
     /// The last change came from another motion.
     bool _fades = false;
-    std::vector<Slot> _start;
+    // One for each motion.
+    std::vector<Former> _former;
     std::vector<float> _rates;
-    /// Strides so far; all gaits share them.
-    float _strides = 0.0f;
-    /// Seconds of a server's routine.
-    float _routineClock = 0.0f;
-    RiseTail _rise;
-    float _settleUntil = 0.0f;
 
-    /// The gait of the legs under another motion.
-    struct LegGait {
-        std::optional<ImportedMotion> Motion;
-        float ChangedAt = 0.0f;
-        /// The gait that fades out; -1 for none.
-        int From = -1;
-        float FromAt = 0.0f;
-        float Weight = 0.0f;
-        float FadeIn = 1.0f;
-    };
+    /// All gaits share them, so that a change of gait keeps the step.
+    float _strides = 0.0f;
+    /// Seconds into a server's routine.
+    float _routine = 0.0f;
     LegGait _legs;
+    RiseTail _rise;
+    float _settleUntil = -std::numeric_limits<float>::infinity();
 };
 
 } // namespace presentation

@@ -4,20 +4,19 @@
 
 namespace presentation {
 
-class BodyDressing;
-
-/// Turns head and eyes to what an athlete watches.
+/// Turns a head to what its athlete watches, and knows where the eyes look.
 class Gaze {
 public:
     explicit Gaze(const ImportedBody& body);
 
-    /// A weight of 0 lets go; the next look begins at once. Otherwise the head turns as fast as a head does.
+    /// Lays a turn over the posed head, by a weight of 0 to 1. It begins at once, and then follows as fast as a head
+    /// turns; 0 seconds, or a look after one of weight 0, does not wait.
     void LookAt(const ImportedBody& body, engine::Vec3 target, float weight, float dt);
-    /// Where the eyes look with the head as it is, in the world.
+    /// In the world.
     engine::Vec3 Direction(const ImportedBody& body) const;
 
-    /// The head's next yaw, in degrees, towards what lies at `local`. It never swings behind the back.
-    static float LookYaw(float previous, float local, float dt);
+    /// The head's next yaw, in degrees, for something that lies `wanted` to the right. It never swings across the back.
+    static float LookYaw(float previous, float wanted, float dt);
 
 private:
     /// As the head sees it.

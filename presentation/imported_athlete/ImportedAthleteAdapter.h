@@ -75,11 +75,10 @@ public:
 
 private:
     BodyFrame Begin();
-    void PoseClips(BodyFrame& frame);
-    void PlaceHips(const BodyFrame& frame);
-    void StandToServe(const BodyFrame& frame);
+    void PlaceBody(const BodyFrame& frame);
+    void Stand(const BodyFrame& frame);
     void ReachForBall(const BodyFrame& frame);
-    void StopFeet(const BodyFrame& frame);
+    void KeepFeet(const BodyFrame& frame);
 
     ImportedBody _body;
     BodyDressing _dressing;
@@ -94,14 +93,15 @@ private:
     NetClearance _net;
     Gaze _gaze;
 
-    /// Of the last frame, which the passes after `Sample` go on with.
+    /// The last frame, with which the passes after `Sample` go on.
     SampleRequest _asked;
+    std::optional<BodyFrame> _frame;
     std::optional<SampleRequest::ArmTake> _arms;
     /// Not a number before the first frame.
     float _time = std::numeric_limits<float>::quiet_NaN();
-    std::optional<engine::Vec3> _lastPlace;
-    /// The last blow in the air; -1 for none.
-    std::int64_t _airAction = -1;
+    std::optional<engine::Vec3> _place;
+    /// The blow in the air that goes on; -1 for none.
+    std::int64_t _blow = -1;
 };
 
 } // namespace presentation

@@ -1,9 +1,12 @@
 #pragma once
 
 #include <array>
+#include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/models/PoseMixer.h"
+#include "engine/render/Renderer.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 
 namespace presentation {
@@ -77,8 +80,17 @@ public:
     const BodySupport* SupportOf(ImportedMotion kind) const;
     void Move(engine::Vec3 way) const { Root.SetPosition(Root.Position() + way); }
 
+    /// Puts a skinned part of another model on the bones, as `name`, in the place of any part of that name. Raises
+    /// `base::InvalidOperationError` for a bone that the body lacks.
+    engine::SkinnedMeshRenderer& Wear(const engine::Model& model, const engine::Model::Part& part, std::string name);
+
 private:
+    void PutOnHead();
     void Measure();
+
+    /// By name, before anything else hung below the model.
+    std::unordered_map<std::string, engine::Node*> _bones;
+    engine::Ref<engine::Node> _life;
 };
 
 } // namespace presentation

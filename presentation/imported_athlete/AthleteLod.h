@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "engine/models/Model.h"
+
+/// The coarser versions of modelled athletes. What has none is drawn in full.
+namespace presentation::AthleteLod {
+
+using Piece = std::shared_ptr<const engine::Model>;
+
+/// Of a face, a hairstyle or a beard.
+Piece Hair(const Piece& full);
+/// The skin of a body.
+Piece Body(const Piece& full);
+/// Of the clothes in a file; null when there are none.
+Piece Kit(const std::string& path);
+
+} // namespace presentation::AthleteLod
