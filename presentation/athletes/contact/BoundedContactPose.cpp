@@ -123,9 +123,9 @@ Arm Capture(Node& upper, Node& lower, Node& hand, const Node* finger) {
 float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Kind kind, float weight,
             const Limits& limits) {
     const bool strikes = kind == Kind::Serve || kind == Kind::JumpServe || kind == Kind::Spike || kind == Kind::Tip ||
-                         (kind == Kind::Dig && limits.RightHand);
+                         ((kind == Kind::Dig || kind == Kind::Dive) && limits.RightHand);
     const bool sets = kind == Kind::Set || kind == Kind::EmergencySet;
-    const bool passes = kind == Kind::Receive || kind == Kind::FreeBall;
+    const bool passes = kind == Kind::Receive || kind == Kind::FreeBall || (kind == Kind::Dive && !limits.RightHand);
     const bool pushes = passes && limits.PlatformReach;
     const bool usesBoth = sets || passes || kind == Kind::Block;
     const Reach reach{sets     ? 0.3f

@@ -34,14 +34,14 @@ struct Arm {
 Arm Capture(engine::Node& upper, engine::Node& lower, engine::Node& hand, const engine::Node* finger);
 
 struct Limits {
-    /// A dig with the right arm.
+    /// A dig with the right arm, or a dive that puts the right hand under the ball.
     bool RightHand = false;
     /// The share of the arm's length by which the hand may move.
     float OneArm = 0.15f;
     /// Degrees.
     float UpperArmCap = 24.999f;
     /// The world point of the striking hand that meets the ball; may be empty.
-    std::function<engine::Vec3()> StrikeSeat;
+    std::function<engine::Vec3()> StrikeSeat{};
     bool PlatformReach = false;
 };
 

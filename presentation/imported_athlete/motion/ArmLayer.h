@@ -7,8 +7,8 @@ namespace presentation {
 /// Lays the arms of a tip over whatever the body does.
 class ArmLayer {
 public:
-    /// Unbuilt: sets the mixer's arms for this frame, and `frame.Arms` when there are any.
-    void Step(BodyFrame& frame) { frame.Body.Mixer.Arms.Weight = 0.0f; }
+    /// Sets the mixer's arms for this frame, and `frame.Arms` when there are any.
+    void Step(BodyFrame& frame) const;
 };
 
 } // namespace presentation

@@ -1,0 +1,218 @@
+#include "presentation/imported_athlete/limbs/Feet.h"
+
+#include "presentation/imported_athlete/limbs/LimbSolvers.h"
+
+namespace presentation {
+
+using engine::Smoothstep;
+using engine::Vec3;
+
+namespace {
+
+/// A running foot may slip by so much on the floor before its hold trails behind it.
+constexpr float SlipPlant = 0.15f;
+/// A clip that is farther from the hold goes its own way.
+constexpr float PlantReach = 0.35f;
+
+/// A foot that is no higher, and no farther from where it stood, stands still with the body.
+constexpr float StopHeight = 0.03f;
+constexpr float StopReach = 0.25f;
+/// A body that moves farther between two frames was put elsewhere.
+constexpr float PutElsewhere = 0.15f;
+
+constexpr float StepOnSpot = 0.18f;
+constexpr float StepOnSpotLift = 0.065f;
+constexpr float PivotCrouch = 0.055f;
+/// Seconds in which the body sinks that far.
+constexpr float PivotCrouchIn = 0.1f;
+
+// A server's feet.
+constexpr float LiftedFrom = 0.04f;
+constexpr float StandSpeed = 3.5f;
+constexpr float StandGap = 0.05f;
+constexpr float StandLift = 0.06f;
+
+/// Seconds in which a foot eases to where the clip has it.
+constexpr float LetGoSeconds = 0.12f;
+constexpr float LetGoLeast = 0.002f;
+constexpr float LetGoMost = 0.6f;
+/// Shorter moves of a held foot, and of one that a run lets go, are not seen.
+constexpr float HeldElsewhere = 0.06f;
+constexpr float RunLetsGo = 0.04f;
+
+Vec3 Slip(Vec3 plant, Vec3 foot) {
+    const Vec3 way = (plant - foot).Horizontal();
+    const float far = way.Length();
+    return far <= SlipPlant ? plant : foot + way * (SlipPlant / far);
+}
+
+} // namespace
+
+void Feet::Hold(const ImportedBody& body, bool left, Vec3 target, bool firm) {
+    Foot& foot = Of(left);
+    foot.Held = true;
+    foot.Firm = firm;
+    foot.Drift = (target - body.Foot(left).Position()).Horizontal();
+    SolveLeg(body, left, target);
+}
+
+void Feet::Forget() {
+    for (Foot& foot : _feet) foot = {};
+    _known = _stopped = _pivoting = false;
+    _crouch = 0.0f;
+    _servedAt = Never;
+}
+
+void Feet::Remember(const ImportedBody& body) {
+    for (const bool left : {true, false}) Of(left).Last = body.Foot(left).Position();
+    _known = true;
+}
+
+void Feet::Plant(const BodyFrame& frame) {
+    for (const bool left : {true, false}) {
+        Foot& foot = Of(left);
+        const bool planted =
+            frame.Plants && (left ? frame.Plants->LeftPlant : frame.Plants->RightPlant).At(frame.PlantsAt) > 0.5f;
+        const Vec3 at = frame.Body.Foot(left).Position();
+        if (planted) {
+            if (!foot.Planted) foot.Plant = at;
+            if (!frame.Ask.Pivoting) foot.Plant = Slip(foot.Plant, at);
+            foot.Plant.Y = at.Y;
+            if (Vec3::Distance(foot.Plant, at) <= PlantReach) Hold(frame.Body, left, foot.Plant, false);
+        }
+        foot.Planted = planted;
+    }
+}
+
+// ---- Standing
+
+void Feet::StandToServe(const BodyFrame& frame, bool afterContact) {
+    const float move = StandSpeed * base::Clamp(frame.Time - _servedAt, 0.0f, frame.Dt);
+    _servedAt = frame.Time;
+    if (afterContact && !Of(true).Steps && !Of(false).Steps) {
+        const auto gap = [&](bool left) {
+            const Foot& foot = Of(left);
+            return foot.Stands ? Vec3::HorizontalDistance(frame.Body.Foot(left).Position(), foot.Stand) : 0.0f;
+        };
+        const bool left = gap(true) >= gap(false);
+        if (gap(left) > StandGap) {
+            Of(left).Steps = true;
+            Of(left).StepSpan = gap(left);
+        }
+    }
+    for (const bool left : {true, false}) StandToServe(frame, left, move);
+}
+
+void Feet::StandToServe(const BodyFrame& frame, bool left, float move) {
+    Foot& foot = Of(left);
+    const Vec3 at = frame.Body.Foot(left).Position();
+    const bool lifted = at.Y > frame.Body.AnkleHeight() + LiftedFrom;
+    if (!foot.Stands) {
+        foot.Steps = false;
+        if (lifted) return;
+        foot.Stands = true;
+        foot.Stand = at;
+    }
+    float rise = 0.0f;
+    if (lifted || foot.Steps) {
+        const float gap = Vec3::HorizontalDistance(at, foot.Stand);
+        if (gap <= move) {
+            foot.Stands = foot.Steps = false;
+            return;
+        }
+        foot.Stand += (at - foot.Stand).Horizontal() * (move / gap);
+        const float done = base::Clamp01(1.0f - (gap - move) / std::max(foot.StepSpan, 0.01f));
+        if (foot.Steps && !lifted) rise = StandLift * std::sin(base::Pi * done);
+    }
+    Hold(frame.Body, left, foot.Stand.WithY(at.Y + rise), true);
+}
+
+void Feet::LeaveServe() {
+    for (Foot& foot : _feet) foot.Stands = foot.Steps = false;
+    _servedAt = Never;
+}
+
+void Feet::Stop(const BodyFrame& frame, bool stopping) {
+    if (stopping) {
+        for (const bool left : {true, false}) {
+            if (!_stopped || frame.Travelled > PutElsewhere)
+                Of(left).Stop = frame.Body.Foot(left).Position().WithY(frame.Body.AnkleHeight());
+            StopFoot(frame, left);
+        }
+    }
+    _stopped = stopping;
+}
+
+void Feet::StopFoot(const BodyFrame& frame, bool left) {
+    Foot& foot = Of(left);
+    const Vec3 at = frame.Body.Foot(left).Position();
+    const float floor = frame.Body.AnkleHeight();
+    if (at.Y <= floor + StopHeight && Vec3::Distance(at, foot.Stop) <= StopReach)
+        Hold(frame.Body, left, foot.Stop, true);
+    else
+        foot.Stop = at.WithY(floor);
+}
+
+// ---- Turning on the spot
+
+void Feet::Pivot(const BodyFrame& frame, bool pivoting) {
+    const ImportedBody& body = frame.Body;
+    const bool turns = pivoting && _known;
+    _crouch = engine::MoveTowards(_crouch, turns ? PivotCrouch : 0.0f, PivotCrouch / PivotCrouchIn * frame.Dt);
+    if (_crouch > 0.0f) DrawBack(body, engine::Up * -_crouch, Footing::Of(body));
+    if (!turns) {
+        _pivoting = false;
+        return;
+    }
+    const auto startStep = [&] {
+        _pivotSince = frame.Time;
+        for (Foot& foot : _feet) foot.Pivot = foot.Last;
+    };
+    if (!_pivoting) {
+        startStep();
+        _leftSupports = Of(true).Last.Y <= Of(false).Last.Y;
+    }
+    _pivoting = true;
+    if (frame.Time - _pivotSince >= StepOnSpot) {
+        startStep();
+        _leftSupports = !_leftSupports;
+        Of(_leftSupports).Pivot = body.Foot(_leftSupports).Position().WithY(body.AnkleHeight());
+    }
+    const float done = base::Clamp01((frame.Time - _pivotSince) / StepOnSpot);
+    for (const bool left : {true, false}) {
+        Vec3 target = Of(left).Pivot;
+        if (left != _leftSupports)
+            target = Vec3::Lerp(target, body.Foot(left).Position(), Smoothstep(done)) +
+                     engine::Up * (StepOnSpotLift * std::sin(base::Pi * done));
+        Hold(body, left, target, true);
+    }
+}
+
+// ---- Letting go
+
+void Feet::EaseLetGo(const BodyFrame& frame) {
+    for (const bool left : {true, false}) EaseLetGo(frame, left);
+}
+
+void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
+    Foot& foot = Of(left);
+    const Vec3 at = frame.Body.Foot(left).Position();
+    const auto rest = [&] { return foot.Rest * (1.0f - Smoothstep((frame.Time - foot.RestSince) / LetGoSeconds)); };
+    if (foot.WasHeld && _known) {
+        const bool firm = frame.RunIn || foot.Firm, moved = foot.Held;
+        Vec3 off = moved ? (foot.Settled - at).Horizontal() : foot.Drift;
+        const float far = off.Length();
+        const bool seen = moved ? firm && far > HeldElsewhere : firm || (!frame.Ask.Pivoting && far > RunLetsGo);
+        if (seen && far > LetGoLeast && far < LetGoMost) {
+            if (moved) off += rest();
+            foot.Rest = off;
+            foot.RestSince = frame.Time;
+        }
+    }
+    if (const Vec3 left_ = rest(); engine::LengthSquared(left_) > 0.0f) SolveLeg(frame.Body, left, at + left_);
+    foot.WasHeld = foot.Held;
+    foot.Held = false;
+    foot.Settled = at;
+}
+
+} // namespace presentation

@@ -1,0 +1,64 @@
+#include "presentation/imported_athlete/limbs/LimbSolvers.h"
+
+#include "presentation/athletes/figure/TwoBone.h"
+
+namespace presentation {
+
+using engine::Quaternion;
+using engine::Vec3;
+
+namespace {
+
+// Metres by which a knee is out of the line from hip to ankle: from here on it begins to keep its own plane, and from
+// here on it keeps it fully.
+constexpr float NearlyStraight = 0.02f;
+constexpr float Bent = 0.06f;
+
+/// Where a knee bends to.
+Vec3 BendOf(const ImportedBody& body, const Limb& leg) {
+    const Vec3 forward = body.Root.Forward();
+    if (!body.KneesOwnPlane) return forward;
+    const Vec3 hip = leg[0]->Position(), way = leg[2]->Position() - hip;
+    const Vec3 out = engine::ProjectOnPlane(leg[1]->Position() - hip, way);
+    const float far = out.Length();
+    if (far <= 0.001f) return forward;
+    const float own = base::Clamp01((far - NearlyStraight) / (Bent - NearlyStraight));
+    return Quaternion::Slerp({}, Quaternion::FromTo(forward, out), own) * forward;
+}
+
+} // namespace
+
+void SolveChain(const Limb& limb, Vec3 target, Vec3 pole) {
+    const auto& [upper, lower, end] = limb;
+    const Vec3 a = upper->Position(), b = lower->Position();
+    const ChainSolution solved =
+        SolveTwoBone(a, target, pole, Vec3::Distance(a, b), Vec3::Distance(b, end->Position()));
+    Turn(*upper, Quaternion::FromTo(b - a, solved.Joint - a));
+    const Vec3 joint = lower->Position();
+    Turn(*lower, Quaternion::FromTo(end->Position() - joint, solved.End - joint));
+}
+
+void SolveArm(const ImportedBody& body, bool left, Vec3 target, Vec3 pole, float weight) {
+    const Limb arm = body.Arm(left);
+    SolveChain(arm, Vec3::Lerp(arm[2]->Position(), target, base::Clamp01(weight)), pole);
+}
+
+void SolveLeg(const ImportedBody& body, bool left, Vec3 target) {
+    constexpr float PoleAhead = 0.3f;
+    const Limb leg = body.Leg(left);
+    const Quaternion foot = leg[2]->Rotation();
+    SolveChain(leg, target, leg[1]->Position() + BendOf(body, leg) * PoleAhead);
+    leg[2]->SetRotation(foot);
+}
+
+void Footing::Restore(const ImportedBody& body) const {
+    SolveLeg(body, true, Left);
+    SolveLeg(body, false, Right);
+}
+
+void DrawBack(const ImportedBody& body, Vec3 by, const std::optional<Footing>& standing) {
+    body.Hips.SetPosition(body.Hips.Position() + by);
+    if (standing) standing->Restore(body);
+}
+
+} // namespace presentation

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "presentation/imported_athlete/ImportedBody.h"
+
+/// Moves hands and feet of a posed body to points of the world.
+namespace presentation {
+
+/// Shoulder, elbow and wrist, or hip joint, knee and ankle.
+using Limb = std::array<engine::Node*, 3>;
+
+/// Brings the end of a limb to the target, or as near as it reaches, bent towards `pole`. The end turns with the limb.
+void SolveChain(const Limb& limb, engine::Vec3 target, engine::Vec3 pole);
+/// Brings a hand by `weight`, 0 to 1, of the way to the target.
+void SolveArm(const ImportedBody& body, bool left, engine::Vec3 target, engine::Vec3 pole, float weight);
+/// The foot keeps its turn.
+void SolveLeg(const ImportedBody& body, bool left, engine::Vec3 target);
+
+/// Where the ankles are.
+struct Footing {
+    engine::Vec3 Left;
+    engine::Vec3 Right;
+
+    static Footing Of(const ImportedBody& body) { return {body.Foot(true).Position(), body.Foot(false).Position()}; }
+    /// Puts both feet back after the body has moved.
+    void Restore(const ImportedBody& body) const;
+};
+
+/// Moves the whole body, or all but the feet that it stands on.
+void DrawBack(const ImportedBody& body, engine::Vec3 by, const std::optional<Footing>& standing);
+
+/// Moves a bone's turn on by a turn in the world.
+inline void Turn(engine::Node& bone, engine::Quaternion by) { bone.SetRotation(by * bone.Rotation()); }
+
+} // namespace presentation

@@ -1,0 +1,78 @@
+#include "presentation/imported_athlete/limbs/NetClearance.h"
+
+namespace presentation {
+
+using engine::Vec3;
+
+namespace {
+
+constexpr float Gap = 0.03f;
+/// Metres across for each metre over the tape.
+constexpr float OverTapeReach = 4.0f;
+constexpr float MeshDepth = 1.0f;
+
+/// Metres a second by which a body draws back.
+constexpr float BackRate = 1.2f;
+
+std::optional<Footing> StandingOn(const BodyFrame& frame) {
+    return frame.OnFloor() ? std::optional(Footing::Of(frame.Body)) : std::nullopt;
+}
+
+/// Hips to head, and the legs of somebody who jumps.
+float TrunkIn(const BodyFrame& frame, const NetRoom& net) {
+    const float trunk = BodyMeasure::Trunk(frame.Body, net);
+    if (frame.OnFloor()) return trunk;
+    return std::max({trunk, BodyMeasure::Leg(frame.Body, true, net), BodyMeasure::Leg(frame.Body, false, net)});
+}
+
+float BodyIn(const BodyFrame& frame, const NetRoom& net) {
+    return std::max(TrunkIn(frame, net), BodyMeasure::Arms(frame.Body, net));
+}
+
+} // namespace
+
+float NetRoom::operator()(Vec3 centre, float radius) const {
+    const float over = std::max(0.0f, centre.Y - radius - Top) * OverTapeReach;
+    const float under = std::max(0.0f, Top - MeshDepth - (centre.Y + radius));
+    return Across * centre.Z + radius + Gap - over - under;
+}
+
+void NetClearance::KeepOff(const BodyFrame& frame) {
+    const NetRoom net{frame.Ask.NetAcross, frame.Ask.NetTop};
+    const ImportedBody& body = frame.Body;
+    if (net.Across == 0.0f) {
+        _intrusion = _left = std::nullopt;
+        _trunkBack = _armsBack = 0.0f;
+        for (const bool left : {true, false})
+            if (EasedArm& arm = _arms[left]; !arm.IsAtRest())
+                arm.Ease(body.Arm(left), ArmPose::Of(body.Arm(left)), frame.Dt);
+        return;
+    }
+    const auto feet = StandingOn(frame);
+    const auto drawBack = [&](float& back, float depth) {
+        back = engine::MoveTowards(back, std::max(0.0f, depth), BackRate * std::min(frame.Dt, 0.1f));
+        if (back > 0.0f) DrawBack(body, net.Away() * back, feet);
+    };
+    _intrusion = BodyIn(frame, net);
+    drawBack(_trunkBack, TrunkIn(frame, net));
+    for (const bool left : {true, false}) {
+        const ArmPose clip = ArmPose::Of(body.Arm(left));
+        PushArmClear(body, left, net.Away(), net);
+        _arms[left].Ease(body.Arm(left), clip, frame.Dt);
+    }
+    drawBack(_armsBack, BodyMeasure::Arms(body, net));
+    _left = BodyIn(frame, net);
+}
+
+void NetClearance::KeepOffAgain(const BodyFrame& frame) {
+    const NetRoom net{frame.Ask.NetAcross, frame.Ask.NetTop};
+    if (net.Across == 0.0f) return;
+    for (const bool left : {true, false}) {
+        const ArmPose before = ArmPose::Of(frame.Body.Arm(left));
+        PushArmClear(frame.Body, left, net.Away(), net);
+        EasedArm::Limit(frame.Body.Arm(left), before);
+    }
+    _left = BodyIn(frame, net);
+}
+
+} // namespace presentation

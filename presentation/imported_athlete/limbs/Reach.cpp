@@ -1,0 +1,227 @@
+#include "presentation/imported_athlete/limbs/Reach.h"
+
+#include "gameplay/core/CourtGeometry.h"
+#include "presentation/imported_athlete/limbs/BallSeats.h"
+#include "presentation/imported_athlete/limbs/LimbSolvers.h"
+
+namespace presentation {
+
+using engine::Quaternion;
+using engine::Smoothstep;
+using engine::Vec3;
+using Action = gameplay::AthleteActionKind;
+
+namespace {
+
+constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
+
+/// Metres by which the hips lean towards something out of reach, at most.
+constexpr float MostLean = 0.24f;
+constexpr float ReachSlack = 0.003f;
+/// A leg that stands is no higher over the lower one, and one that must stretch by more cannot stand.
+constexpr float StandsWithin = 0.02f;
+constexpr float Overstretched = 0.01f;
+
+/// Seconds after a touch in which the arms still follow the ball, and in which they let go of it.
+constexpr float FollowBall = 0.02f;
+constexpr float LetGo = 0.18f;
+constexpr float SwitchSeconds = 0.1f;
+
+/// The ball is drawn larger than it is; a palm that strikes it lies on the drawn one.
+constexpr float DrawnBallRadius = 0.168f;
+
+constexpr float MostCrouch = 0.1f;
+constexpr float ForearmSkin = 0.045f;
+
+/// By how much a target is out of an arm's reach.
+float Missing(const Limb& arm, Vec3 target) {
+    const Vec3 shoulder = arm[0]->Position(), elbow = arm[1]->Position();
+    return Vec3::Distance(target, shoulder) - Vec3::Distance(shoulder, elbow) -
+           Vec3::Distance(elbow, arm[2]->Position()) + ReachSlack;
+}
+
+/// The lean that brings a target within reach.
+Vec3 LeanTo(const Limb& arm, Vec3 target, float weight) {
+    const float lean = base::Clamp(Missing(arm, target), 0.0f, MostLean);
+    return (target - arm[0]->Position()).Normalized() * (lean * weight);
+}
+
+/// Whether such a lean would lift the standing feet off the floor.
+bool Overstretches(const ImportedBody& body, Vec3 lean) {
+    const float floor = std::min(body.Foot(true).Position().Y, body.Foot(false).Position().Y);
+    float least = std::numeric_limits<float>::infinity();
+    for (const bool left : {true, false}) {
+        const Limb leg = body.Leg(left);
+        const Vec3 hip = leg[0]->Position(), knee = leg[1]->Position(), foot = leg[2]->Position();
+        if (foot.Y > floor + StandsWithin) continue;
+        least =
+            std::min(least, Vec3::Distance(hip + lean, foot) - Vec3::Distance(hip, knee) - Vec3::Distance(knee, foot));
+    }
+    return least > Overstretched;
+}
+
+/// The hips as they rest, facing where they face now.
+Quaternion UprightHips(const ImportedBody& body) {
+    const Quaternion neutral = body.Hips.Parent()->Rotation() * body.NeutralHips;
+    const auto across = [&](Vec3 axis) { return (neutral * axis).HorizontalLength(); };
+    const Vec3 axis = across(engine::Right) > across(engine::Forward) ? engine::Right : engine::Forward;
+    const Vec3 rests = (neutral * axis).Horizontal(), faces = (body.Hips.Rotation() * axis).Horizontal();
+    return Quaternion::FromTo(rests, faces) * neutral;
+}
+
+float CrouchUnder(const Limb& arm, Vec3 ball) {
+    const Vec3 elbow = arm[1]->Position(), forearm = arm[2]->Position() - elbow;
+    const float along =
+        base::Clamp(Vec3::Dot(forearm, ball - elbow) / std::max(engine::LengthSquared(forearm), 1e-6f), 0.0f, 0.8f);
+    const float above = elbow.Y + forearm.Y * along - ball.Y;
+    return base::Clamp(above + BallRadius + ForearmSkin, 0.0f, MostCrouch) * Smoothstep((above - 0.02f) / 0.08f);
+}
+
+} // namespace
+
+Reach::Bend Reach::Bend::Of(const Arm& clip) {
+    return {clip.Upper->LocalRotation() * clip.UpperLocal.Inverse(),
+            clip.Lower->LocalRotation() * clip.LowerLocal.Inverse(), Vec3::Distance(clip.Hand->Position(), clip.Wrist)};
+}
+
+void Reach::Bend::Show(const Arm& clip, float weight) const {
+    BoundedContactPose::ApplyOffset(clip, Upper, Lower, weight, weight * Distance);
+}
+
+Reach::Arm Reach::ArmOf(const ImportedBody& body, bool left) {
+    const Limb arm = body.Arm(left);
+    return BoundedContactPose::Capture(*arm[0], *arm[1], *arm[2], nullptr);
+}
+
+void Reach::Forget() {
+    _air.reset();
+    _switch.reset();
+    _floor = {};
+}
+
+// ---- Towards a target
+
+void Reach::ReachUp(const BodyFrame& frame) const {
+    const ImportedBody& body = frame.Body;
+    const float weight = frame.Ask.ContactWeight;
+    const Limb arm = body.Arm(false);
+    const Vec3 target = frame.ToWorld(frame.Ask.Targets.RightHand);
+    if (Missing(arm, target) <= 0.0f || !Overstretches(body, LeanTo(arm, target, weight))) return;
+    body.Hips.SetRotation(Quaternion::Slerp(body.Hips.Rotation(), UprightHips(body), weight));
+    for (const auto& vertebra : body.Spine)
+        vertebra.Bone.SetLocalRotation(Quaternion::Slerp(vertebra.Bone.LocalRotation(), vertebra.Neutral, weight));
+    const float ankle = std::min(body.Foot(true).Position().Y, body.Foot(false).Position().Y);
+    body.Move(engine::Up * (body.AnkleHeight() + frame.Ask.Air - ankle));
+}
+
+void Reach::ReachTargets(const BodyFrame& frame) const {
+    const ImportedBody& body = frame.Body;
+    const AthleteShotMotion::Frame& targets = frame.Ask.Targets;
+    const float weight = frame.Ask.ContactWeight;
+    const Footing feet = Footing::Of(body);
+    const Vec3 right = frame.ToWorld(targets.RightHand), left = frame.ToWorld(targets.LeftHand);
+    const auto lean = [&](bool isLeft, Vec3 target) {
+        body.Hips.SetPosition(body.Hips.Position() + LeanTo(body.Arm(isLeft), target, weight));
+    };
+    lean(false, right);
+    if (frame.Ask.BothHands) lean(true, left);
+    SolveArm(body, false, right, frame.ToWorld(targets.RightElbow), weight);
+    if (frame.Ask.BothHands) SolveArm(body, true, left, frame.ToWorld(targets.LeftElbow), weight);
+    feet.Restore(body);
+}
+
+// ---- To the ball
+
+SkinnedContactSurface& Reach::SurfaceOf(const ImportedBody& body) {
+    using enum engine::HumanBone;
+    if (!_surface)
+        _surface = std::make_unique<SkinnedContactSurface>(
+            body.Model.GetAllBelow<engine::SkinnedMeshRenderer>(),
+            SkinnedContactSurface::Regions{body.Bone(LeftHand), body.Bone(RightHand), body.Bone(LeftLowerArm),
+                                           body.Bone(RightLowerArm), body.Bone(RightMiddle3)});
+    return *_surface;
+}
+
+Vec3 Reach::StrikeSeat(const ImportedBody& body, bool pads) {
+    const auto palm = Palm::Of(body, false);
+    if (!palm) return Palm::Seat(body, false, BallRadius);
+    const engine::Node* fingertip = pads ? body.Bone(engine::HumanBone::RightMiddle3) : nullptr;
+    Vec3 at = fingertip ? fingertip->Position() : palm->Centre;
+    Vec3 skin;
+    if (SurfaceOf(body).Closest(at + palm->Facing * 0.1f, false, false, skin, pads ? Action::Tip : Action::Spike))
+        at = skin;
+    return at + palm->Facing * (pads ? BallRadius : DrawnBallRadius);
+}
+
+void Reach::Touch(const BodyFrame& frame, Vec3 ball, Action kind, float weight, BoundedContactPose::Limits limits) {
+    const bool palm =
+        kind == Action::Spike || kind == Action::Serve || (kind == Action::JumpServe && frame.Ask.JumpServeOnPalm);
+    if (palm || kind == Action::Tip)
+        limits.StrikeSeat = [this, &frame, pads = !palm] { return StrikeSeat(frame.Body, pads); };
+    limits.PlatformReach = true;
+    Arm left = ArmOf(frame.Body, true), right = ArmOf(frame.Body, false);
+    BoundedContactPose::Apply(SurfaceOf(frame.Body), left, right, ball, kind, weight, limits);
+}
+
+void Reach::LeaveAir(const BodyFrame& /*frame*/) {
+    _air.reset();
+    _switch.reset();
+}
+
+void Reach::MeetInTheAir(const BodyFrame& frame) {
+    const float since = frame.SinceContact();
+    const Arm clip = ArmOf(frame.Body, false);
+    if (since > 0.0f) {
+        if (_air) _air->Arm.Show(clip, 1.0f - Smoothstep(since / LetGo));
+        return;
+    }
+    const Action kind = frame.ArmsTip() ? Action::Tip : frame.Action();
+    if (_air && _air->Kind != kind) _switch = Switch{_air->Arm, frame.Time};
+    Touch(frame, *frame.Ask.ContactBall, kind, frame.Ask.ContactWeight, {});
+    if (_switch) {
+        const float done = std::min(frame.FadeIn, Smoothstep((frame.Time - _switch->Since) / SwitchSeconds));
+        const Bend now = Bend::Of(clip);
+        BoundedContactPose::ApplyOffset(clip, Quaternion::Slerp(_switch->From.Upper, now.Upper, done),
+                                        Quaternion::Slerp(_switch->From.Lower, now.Lower, done), 1.0f,
+                                        std::numeric_limits<float>::infinity());
+        if (done >= 1.0f) _switch.reset();
+    }
+    _air = AirTouch{kind, Bend::Of(clip)};
+}
+
+void Reach::MeetOnTheFloor(const BodyFrame& frame) {
+    const gameplay::AthleteAction& action = *frame.Ask.Action;
+    const float since = frame.SinceContact();
+    if (_floor.Action != action.Identity) _floor = {action.Identity};
+    const float left = 1.0f - Smoothstep(since / LetGo);
+    const bool fading = since > FollowBall && _floor.Arms;
+    const auto& stance = action.ContactStance;
+    const bool platform = stance && stance->Platform();
+    if (platform) CrouchFor(frame, fading, left);
+
+    const std::array clip{ArmOf(frame.Body, true), ArmOf(frame.Body, false)};
+    if (fading) {
+        for (std::size_t i = 0; i < clip.size(); ++i) (*_floor.Arms)[i].Show(clip[i], left);
+        return;
+    }
+    Touch(frame, *frame.Ask.ContactBall, platform ? Action::Receive : action.Kind(), frame.Ask.ContactWeight,
+          {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake())});
+    if (since <= FollowBall) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
+}
+
+void Reach::CrouchFor(const BodyFrame& frame, bool fading, float left) {
+    const ImportedBody& body = frame.Body;
+    float crouch = _floor.Crouch * left;
+    if (!fading) {
+        const Vec3 ball = *frame.Ask.ContactBall;
+        crouch =
+            std::max(CrouchUnder(body.Arm(true), ball), CrouchUnder(body.Arm(false), ball)) * frame.Ask.ContactWeight;
+        if (frame.SinceContact() <= FollowBall) _floor.Crouch = crouch;
+    }
+    if (crouch <= 0.0005f) return;
+    const Footing feet = Footing::Of(body);
+    body.Move(engine::Up * -crouch);
+    feet.Restore(body);
+}
+
+} // namespace presentation
