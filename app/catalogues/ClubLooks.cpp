@@ -14,13 +14,13 @@ namespace app {
 namespace {
 
 template <typename Colours>
-struct Row {
+struct LookRow {
     const char* Id;
     Colours Shown;
 };
 
 /// Playing area, front zone, surround.
-constexpr Row<CourtColours> ShopCourts[] = {
+constexpr LookRow<CourtColours> ShopCourts[] = {
     {"midnight-court", {{0.306f, 0.532f, 0.533f}, {0.0f, 0.02f, 0.26f}, {0.168f, 0.32f, 0.453f}}},
     {"cobalt-court", {{0.501f, 0.461f, 0.214f}, {0.0f, 0.08f, 0.24f}, {0.015f, 0.349f, 0.413f}}},
     {"arena-court", {{0.514f, 0.445f, 0.134f}, {0.451f, 0.378f, 0.057f}, {0.265f, 0.348f, 0.624f}}},
@@ -39,7 +39,7 @@ constexpr Row<CourtColours> ShopCourts[] = {
     {"chestnut-court", {{0.271f, 0.137f, 0.012f}, {0.167f, 0.052f, 0.0f}, {0.069f, 0.186f, 0.156f}}},
 };
 
-constexpr Row<BallColours> ShopBalls[] = {
+constexpr LookRow<BallColours> ShopBalls[] = {
     {"gold-medal-ball", {{0.76f, 0.6f, 0.26f}, {0.1f, 0.15f, 0.38f}, {0.83f, 0.82f, 0.78f}}},
     {"carbon-ball", {{0.2f, 0.2f, 0.21f}, {0.12f, 0.12f, 0.13f}, {0.83f, 0.82f, 0.79f}}},
     {"tricolour-ball", {{0.82f, 0.14f, 0.16f}, {0.1f, 0.16f, 0.42f}, {0.83f, 0.82f, 0.79f}}},
@@ -61,7 +61,7 @@ constexpr Row<BallColours> ShopBalls[] = {
     {"onyx-ball", {{0.174f, 0.174f, 0.174f}, {0.044f, 0.044f, 0.044f}, {0.809f, 0.809f, 0.809f}}},
 };
 
-std::int32_t Count(const LookGoal& goal, const ProfileData& profile) {
+std::int32_t Reached(const LookGoal& goal, const ProfileData& profile) {
     switch (goal.Kind) {
         case LookGoalKind::Wins:
             return profile.Lifetime.Wins;
@@ -80,7 +80,7 @@ std::int32_t Count(const LookGoal& goal, const ProfileData& profile) {
 } // namespace
 
 std::int32_t LookGoal::Progress(const ProfileData& profile) const {
-    return base::Clamp(Count(*this, profile), 0, Target);
+    return base::Clamp(Reached(*this, profile), 0, Target);
 }
 
 LookDefinition LookDefinition::ForCourt(std::string id, const CourtColours& colours, KitSource source,

@@ -17,9 +17,9 @@ namespace {
 using presentation::Loc;
 
 template <typename T>
-using Row = std::pair<std::string_view, T>;
+using ById = std::pair<std::string_view, T>;
 
-constexpr Row<KitSet> KitSets[] = {
+constexpr ById<KitSet> KitSets[] = {
     {"studio-ivory-club", KitSet::Atelier},
     {"studio-porcelain", KitSet::Atelier},
     {"anime-neon-ronin", KitSet::AnimeClub},
@@ -48,7 +48,7 @@ constexpr Row<KitSet> KitSets[] = {
     {"halloween-moonhex", KitSet::Halloween},
 };
 
-constexpr Row<KitSet> ShoeSets[] = {
+constexpr ById<KitSet> ShoeSets[] = {
     {"studio-kintsugi", KitSet::Atelier},
     {"anime-neon-ronin-shoes", KitSet::AnimeClub},
     {"safari-leopard-luxe", KitSet::Safari},
@@ -65,12 +65,12 @@ constexpr Row<KitSet> ShoeSets[] = {
     {"halloween-ghost-step-shoes", KitSet::Halloween},
 };
 
-constexpr Row<std::int32_t> KitDesigns[] = {
+constexpr ById<std::int32_t> KitDesigns[] = {
     {"anime-neon-ronin", 701},  {"anime-solar-burst", 702}, {"trend-rainbow-rush", 703}, {"pixel-halftone", 704},
     {"studio-ivory-club", 705}, {"studio-porcelain", 706},  {"studio-palmera", 707},     {"studio-tidal", 708},
 };
 
-constexpr Row<std::int32_t> ShoeDesigns[] = {
+constexpr ById<std::int32_t> ShoeDesigns[] = {
     {"anime-neon-ronin-shoes", 701},
     {"drop-prism-court", 702},
     {"studio-kintsugi", 703},
@@ -78,13 +78,13 @@ constexpr Row<std::int32_t> ShoeDesigns[] = {
 };
 
 template <typename T>
-T ValueOr(std::span<const Row<T>> rows, std::string_view id, T otherwise) {
-    const auto found = std::find_if(rows.begin(), rows.end(), [&](const Row<T>& row) { return row.first == id; });
+T ValueOr(std::span<const ById<T>> rows, std::string_view id, T otherwise) {
+    const auto found = std::find_if(rows.begin(), rows.end(), [&](const ById<T>& row) { return row.first == id; });
     return found == rows.end() ? otherwise : found->second;
 }
 
 /// Of the older sets only three are still sold as sets.
-KitSet Corrected(std::span<const Row<KitSet>> rows, std::string_view id, KitSource source, KitSet declared) {
+KitSet Corrected(std::span<const ById<KitSet>> rows, std::string_view id, KitSource source, KitSet declared) {
     if (source != KitSource::Shop) return declared;
     const bool isKept = declared == KitSet::Neon || declared == KitSet::Beach || declared == KitSet::Cyber;
     return ValueOr(rows, id, isKept ? declared : KitSet::Club);

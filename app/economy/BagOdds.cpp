@@ -18,7 +18,7 @@ Cache& Known() {
     return cache;
 }
 
-BagOdds::Contents ContentsOf(const ProfileData& profile, BagType type, bool complete) {
+BagOdds::Contents SampledContents(const ProfileData& profile, BagType type, bool complete) {
     const std::int32_t gold = BagRules::OwnGold(profile, type);
     const std::int32_t copies = BagRules::OwnCopies(profile, type);
     if (complete) return {.Gold = gold + BagRules::OverflowGoldPerCopy * copies, .Complete = true};
@@ -55,7 +55,7 @@ void BagOdds::Calculation::Count(const BagData& bag) {
 
 void BagOdds::Calculation::Complete() {
     const auto chance = [](std::int32_t count) { return static_cast<float>(count) / static_cast<float>(Samples); };
-    const Contents contents = ContentsOf(_profile, _type, _counts.empty());
+    const Contents contents = SampledContents(_profile, _type, _counts.empty());
     Odds odds{.Type = _type,
               .Gold = contents.Gold,
               .Copies = contents.Copies,
@@ -81,9 +81,9 @@ BagData BagOdds::Roll(const ProfileData& profile, BagType type, std::int32_t sam
 BagOdds::Contents BagOdds::ContentsFor(const ProfileData& profile, BagType type) {
     // Whether any card can come does not depend on the draws: one sample tells.
     const BagData sample = Roll(profile, type, 1);
-    return ContentsOf(profile, type,
-                      std::none_of(sample.Cards.begin(), sample.Cards.end(),
-                                   [](const BagCardData& card) { return card.Copies >= 1; }));
+    return SampledContents(profile, type,
+                           std::none_of(sample.Cards.begin(), sample.Cards.end(),
+                                        [](const BagCardData& card) { return card.Copies >= 1; }));
 }
 
 BagOdds::Calculation BagOdds::Begin(const ProfileData& profile, BagType type) {

@@ -27,7 +27,7 @@ struct TypeRow {
     std::int32_t Seconds;
 };
 
-const TypeRow& Row(BagType type) {
+const TypeRow& RulesOf(BagType type) {
     static constexpr std::array<TypeRow, 5> rows = {{
         {40, 8, 2, 7200},    // Small
         {80, 15, 3, 14400},  // Medium
@@ -55,7 +55,7 @@ struct Pool {
     }
 };
 
-float Weight(const CardDefinition& card, const std::vector<std::int32_t>& athleteCredits) {
+float BagWeight(const CardDefinition& card, const std::vector<std::int32_t>& athleteCredits) {
     const float weight = card.Rarity == CardRarity::Common ? 10.0f : 4.0f;
     if (card.Kind == CardKind::Training) return weight * 2.0f;
     if (athleteCredits.empty()) return weight;
@@ -70,7 +70,7 @@ Pool PoolFor(const ProfileData& profile, const std::vector<std::int32_t>& athlet
             CardCatalog::CopiesStillUseful(profile, card) == 0)
             continue;
         pool.Cards.push_back(&card);
-        pool.Weights.push_back(Weight(card, athleteCredits));
+        pool.Weights.push_back(BagWeight(card, athleteCredits));
     }
     return pool;
 }
@@ -131,11 +131,11 @@ float BagRules::ChapterScale(const ProfileData& profile) {
     return 1.0f + 0.5f * static_cast<float>(CardCatalog::Stage(profile));
 }
 
-std::int32_t BagRules::Gold(BagType type) { return Row(type).Gold; }
+std::int32_t BagRules::Gold(BagType type) { return RulesOf(type).Gold; }
 
-std::int32_t BagRules::Copies(BagType type) { return Row(type).Copies; }
+std::int32_t BagRules::Copies(BagType type) { return RulesOf(type).Copies; }
 
-std::int32_t BagRules::Stacks(BagType type) { return Row(type).Stacks; }
+std::int32_t BagRules::Stacks(BagType type) { return RulesOf(type).Stacks; }
 
 std::int32_t BagRules::OwnGold(const ProfileData& profile, BagType type) { return Scaled(profile, Gold(type)); }
 
@@ -150,7 +150,7 @@ BagType BagRules::CycleType(std::int32_t winBagsGranted) {
 
 std::int32_t BagRules::DurationSeconds(BagType type) {
     if (!base::IsDefined(type)) throw base::ArgumentOutOfRangeError("type");
-    return Row(type).Seconds;
+    return RulesOf(type).Seconds;
 }
 
 std::int32_t BagRules::DurationSeconds(BagType type, std::int32_t slotBagsGrantedBefore) {

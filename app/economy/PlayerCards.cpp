@@ -18,7 +18,7 @@ using gameplay::TeamSkillLevels;
 
 namespace {
 
-float AthleteAttributes::*Field(PlayerStat stat) {
+float AthleteAttributes::*AttributeOf(PlayerStat stat) {
     switch (stat) {
         case PlayerStat::Attack:
             return &AthleteAttributes::Attack;
@@ -99,7 +99,7 @@ AthleteAttributes PlayerCards::Attributes(Role role, const AthleteAttributes& ow
     AthleteAttributes raised = own;
     if (level <= 0) return raised;
     for (const PlayerStat stat : Rows(role))
-        if (stat != PlayerStat::Reaction) raised.*Field(stat) = Raised(own.*Field(stat), level);
+        if (stat != PlayerStat::Reaction) raised.*AttributeOf(stat) = Raised(own.*AttributeOf(stat), level);
     if (!ChampionReadsSooner(role))
         raised.Reaction = Reaction(level);
     else if (level > MaxLevel)
@@ -164,9 +164,9 @@ std::vector<std::int32_t> PlayerCards::Saved(const std::vector<std::int32_t>& fl
 }
 
 std::int32_t PlayerCards::Shown(PlayerStat stat, const AthleteAttributes& attributes) {
-    const float value = attributes.*Field(stat);
+    const float value = attributes.*AttributeOf(stat);
     // Quicker is better, and 1 is the middle.
-    return Rating(Field(stat) == &AthleteAttributes::Reaction ? 0.5f + (1.0f - value) : value);
+    return Rating(AttributeOf(stat) == &AthleteAttributes::Reaction ? 0.5f + (1.0f - value) : value);
 }
 
 std::int32_t PlayerCards::Rating(float value) {

@@ -15,7 +15,7 @@
 namespace app {
 namespace {
 
-float Weight(const CardDefinition& card) {
+float ShopWeight(const CardDefinition& card) {
     const float weight = card.Rarity == CardRarity::Common ? 10.0f : card.Rarity == CardRarity::Rare ? 4.0f : 6.0f;
     return card.Kind == CardKind::Training ? weight * 2.0f : weight;
 }
@@ -37,7 +37,7 @@ std::vector<ShopOfferData> ShopRules::Roll(const ProfileData& profile, std::stri
     for (const CardDefinition& card : CardCatalog::All()) {
         if (&card == closest || !Offerable(profile, card)) continue;
         pool.push_back(&card);
-        weights.push_back(Weight(card));
+        weights.push_back(ShopWeight(card));
     }
     while (offers.size() < Slots && !pool.empty()) {
         const auto drawn = static_cast<std::ptrdiff_t>(BagRules::Pick(weights, random));

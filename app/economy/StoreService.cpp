@@ -47,7 +47,7 @@ struct Contents {
     std::int32_t Gold;
 };
 
-std::optional<Contents> ContentsOf(const std::string& productId) {
+std::optional<Contents> ProductContents(const std::string& productId) {
     if (const GemPack* pack = StoreCatalog::FindPack(productId)) return Contents{pack->Gems, 0};
     if (const GoldPack* pack = StoreCatalog::FindGoldPack(productId)) return Contents{0, pack->Gold};
     const StarterPack& starter = StoreCatalog::Starter();
@@ -63,7 +63,7 @@ bool StoreService::CreditGemPurchase(ProfileData& profile, const std::string& tr
                                      const std::string& productId, const std::string& localDay) {
     if (base::Trim(transactionId).empty()) throw base::ArgumentError("A credit needs its transaction.");
     ProfileData::ValidateRewardDay(localDay);
-    const std::optional<Contents> bought = ContentsOf(productId);
+    const std::optional<Contents> bought = ProductContents(productId);
     std::vector<GemPurchaseData>& ledger = profile.GemLedger;
     const bool credited = std::any_of(ledger.begin(), ledger.end(), [&](const GemPurchaseData& purchase) {
         return purchase.TransactionId == transactionId;

@@ -30,7 +30,7 @@ std::string Arrives(const std::string& what, std::int32_t days) {
 }
 
 /// Small numbers as words.
-std::string Count(std::int32_t number) {
+std::string Number(std::int32_t number) {
     if (number >= 0 && number <= 10) return Loc::T("store.count." + std::to_string(number));
     return Loc::Culture().Format(number, "N0");
 }
@@ -180,7 +180,7 @@ std::string StoreShelf::GoldWorth(std::int32_t gold) {
     if (gold >= total) return Loc::F("store.worth.whole-player", top);
     for (std::int32_t level = top; level >= 2; --level) {
         const std::int32_t upgrades = gold / CardCatalog::GoldForLevel(*card, level);
-        if (upgrades > 0) return Loc::P("store.worth.upgrades", upgrades, Count(upgrades), level);
+        if (upgrades > 0) return Loc::P("store.worth.upgrades", upgrades, Number(upgrades), level);
     }
     return {};
 }
@@ -189,13 +189,13 @@ std::string StoreShelf::GemWorth(std::int32_t gems) {
     if (gems < 1) return {};
     const LookShelf shelf = LookShelfGems();
     if (gems >= shelf.Gems) return Loc::T("store.worth.every-set-and-pair");
-    if (gems < StoreCatalog::SetPrice) return Loc::F("store.worth.pairs", Count(gems / StoreCatalog::ShoePrice));
+    if (gems < StoreCatalog::SetPrice) return Loc::F("store.worth.pairs", Number(gems / StoreCatalog::ShoePrice));
     if (gems < 2 * StoreCatalog::SetPrice) return Loc::T("store.worth.one-set");
-    if (gems < shelf.SetGems) return Loc::F("store.worth.sets", Count(gems / StoreCatalog::SetPrice));
-    const std::string sets = Count(static_cast<std::int32_t>(StoreCatalog::SetOffers().size()));
+    if (gems < shelf.SetGems) return Loc::F("store.worth.sets", Number(gems / StoreCatalog::SetPrice));
+    const std::string sets = Number(static_cast<std::int32_t>(StoreCatalog::SetOffers().size()));
     const std::int32_t pairs = (gems - shelf.SetGems) / StoreCatalog::ShoePrice;
     if (pairs < 1) return Loc::F("store.worth.all-sets", sets);
-    return Loc::P("store.worth.all-sets-and-pairs", pairs, sets, Count(pairs));
+    return Loc::P("store.worth.all-sets-and-pairs", pairs, sets, Number(pairs));
 }
 
 StoreShelf::LookShelf StoreShelf::LookShelfGems() {

@@ -8,7 +8,7 @@
 namespace app {
 namespace {
 
-std::int32_t TrainingLevels::*Field(TrainingTrack track) {
+std::int32_t TrainingLevels::*LevelOf(TrainingTrack track) {
     switch (track) {
         case TrainingTrack::Reception:
             return &TrainingLevels::Reception;
@@ -22,11 +22,11 @@ std::int32_t TrainingLevels::*Field(TrainingTrack track) {
 
 } // namespace
 
-std::int32_t TrainingLevels::Level(TrainingTrack track) const { return this->*Field(track); }
+std::int32_t TrainingLevels::Level(TrainingTrack track) const { return this->*LevelOf(track); }
 
 void TrainingLevels::Set(TrainingTrack track, std::int32_t level) {
     if (level < 0 || level > 3) throw base::ArgumentOutOfRangeError("level");
-    this->*Field(track) = level;
+    this->*LevelOf(track) = level;
 }
 
 void LifetimeStatsData::Add(const MatchResultData& result) {

@@ -12,6 +12,8 @@ struct ClockCheckpoint;
 class GameplayClock {
 public:
     static constexpr float FixedStep = 1.0f / 60.0f;
+    /// Match times nearer to each other than this differ by rounding alone.
+    static constexpr float TimeSlack = 0.00001f;
     /// How much history, in real seconds, a checkpoint keeps.
     static constexpr double CheckpointHistorySeconds = 2.0;
 

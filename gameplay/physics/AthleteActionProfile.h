@@ -63,4 +63,9 @@ AthleteActionKind FromContact(ContactKind kind);
 AthleteActionKind GroundContact(ContactKind kind, float height);
 
 } // namespace AthleteActionProfiles
+
+inline const AthleteActionProfile& SpikeProfile() { return AthleteActionProfiles::Get(AthleteActionKind::Spike); }
+inline const AthleteActionProfile& BlockProfile() { return AthleteActionProfiles::Get(AthleteActionKind::Block); }
+inline const AthleteActionProfile& DiveProfile() { return AthleteActionProfiles::Get(AthleteActionKind::Dive); }
+
 } // namespace gameplay

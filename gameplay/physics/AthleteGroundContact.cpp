@@ -2,14 +2,11 @@
 #include <cmath>
 
 #include "base/Numbers.h"
+#include "gameplay/core/GameplayClock.h"
 #include "gameplay/physics/Athlete.h"
 
 namespace gameplay {
 namespace {
-
-constexpr float TimeSlack = 0.00001f;
-
-const AthleteActionProfile& Dive() { return AthleteActionProfiles::Get(AthleteActionKind::Dive); }
 
 bool TakesReflex(AthleteActionKind kind) {
     return kind == AthleteActionKind::Receive || kind == AthleteActionKind::Dig;
@@ -22,8 +19,8 @@ AthleteActionKind ActionFor(const PlannedContact& contact) {
 
 } // namespace
 
-float Athlete::DiveDuration() { return Dive().Contact; }
-float Athlete::DiveRecovery() { return Dive().GameplayRelease - DiveDuration(); }
+float Athlete::DiveDuration() { return DiveProfile().Contact; }
+float Athlete::DiveRecovery() { return DiveProfile().GameplayRelease - DiveDuration(); }
 
 ContactStance Athlete::CreateContactStance(Vec3 point, AthleteActionKind kind, const StanceVariant& variant,
                                            std::optional<Vec3> forward) const {
@@ -68,12 +65,12 @@ bool Athlete::CanPrepareContact(Vec3 point, float availableTime, AthleteActionKi
     float lead = AthleteActionProfiles::Get(kind).Contact;
     if (preparation.ReflexLead > 0.0f && TakesReflex(kind)) lead = std::min(lead, preparation.ReflexLead);
     const float delay = GroundActionDelay();
-    if (lead + delay > availableTime + TimeSlack) return false;
+    if (lead + delay > availableTime + GameplayClock::TimeSlack) return false;
     const auto inTime = [&](float travel) {
         const float needed = kind == AthleteActionKind::Dive
                                  ? travel + std::max(preparation.ReactionDelay, lead)
                                  : std::max(travel + preparation.ReactionDelay, lead + delay);
-        return availableTime + TimeSlack >= needed;
+        return availableTime + GameplayClock::TimeSlack >= needed;
     };
     // Most athletes are too far from most balls; that needs no look ahead.
     return inTime(LeastTimeToReach(stance.RootTarget(), ReachTo(stance))) && inTime(TimeToContactStance(stance));

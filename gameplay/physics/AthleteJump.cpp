@@ -2,12 +2,12 @@
 #include <cmath>
 
 #include "base/Numbers.h"
+#include "gameplay/core/GameplayClock.h"
 #include "gameplay/physics/Athlete.h"
 
 namespace gameplay {
 namespace {
 
-constexpr float TimeSlack = 0.00001f;
 constexpr float ShortestJump = 0.2f;
 constexpr float LowestJump = 0.05f;
 
@@ -128,7 +128,8 @@ bool Athlete::CanMeetJumpContact(Vec3 point, float timeUntilContact, AthleteActi
 bool Athlete::CanMeetAttackContact(Vec3 point, float timeUntilContact, AthleteActionKind kind) const {
     if (!IsAttack(kind)) return false;
     if (_action.IsGameplayCommitted()) return CanMeetPreparedAttack(point, timeUntilContact, kind);
-    if (timeUntilContact + TimeSlack < GroundActionDelay() + AthleteActionProfiles::Get(kind).GameplayContactLead)
+    if (timeUntilContact + GameplayClock::TimeSlack <
+        GroundActionDelay() + AthleteActionProfiles::Get(kind).GameplayContactLead)
         return false;
     const AirContactFrame frame = CreateAirContactFrame(point, kind);
     const float height = frame.ContactAirHeight();
@@ -165,8 +166,8 @@ bool Athlete::TryStartAttackContact(Vec3 point, std::int32_t segmentId, AthleteA
     const float lead = profile.GameplayContactLead;
     const float toContact = timeUntilContact.value_or(lead);
     const float early = toContact - lead;
-    constexpr float OneStep = 1.0f / 60.0f;
-    if (early < -TimeSlack || early > OneStep + TimeSlack || !CanMeetAttackContact(point, toContact, kind))
+    if (early < -GameplayClock::TimeSlack || early > GameplayClock::FixedStep + GameplayClock::TimeSlack ||
+        !CanMeetAttackContact(point, toContact, kind))
         return false;
 
     const AirContactFrame frame = CreateAirContactFrame(point, kind);
@@ -192,7 +193,7 @@ void Athlete::BindPreparedAttack(Vec3 point, float timeUntilContact, AthleteActi
 void Athlete::FitPreparedAttack(Vec3 point, float timeUntilContact, AthleteActionKind kind) {
     const float elapsed =
         base::Clamp(_action.Profile->Contact - timeUntilContact, 0.0f, _jump.Profile->Takeoff - 0.0001f);
-    if (std::abs(elapsed - _jump.Elapsed) > TimeSlack) {
+    if (std::abs(elapsed - _jump.Elapsed) > GameplayClock::TimeSlack) {
         InvalidateTravelPredictions();
         _jump.Elapsed = _action.Elapsed = elapsed;
     }

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "gameplay/core/GameplayClock.h"
 #include "gameplay/physics/Athlete.h"
 #include "gameplay/physics/AthleteMotion.h"
 
@@ -74,7 +75,7 @@ float Athlete::ComputeTravel(Vec3 target, float reach, float speed, bool afterRe
         if (!arrived()) continue;
         const float seconds = static_cast<float>(i) / 120.0f;
         if (!stops) return seconds;
-        if (rests()) return seconds + 1.0f / 60.0f;
+        if (rests()) return seconds + GameplayClock::FixedStep;
     }
     return Never;
 }

@@ -13,8 +13,6 @@ namespace gameplay {
 
 namespace {
 
-constexpr float BallRadius = CourtGeometry::BallRadius;
-
 /// The side to which a ball with that velocity heads.
 TeamSide Heading(float vz) { return vz > 0.0f ? TeamSide::Far : TeamSide::Near; }
 
@@ -81,13 +79,14 @@ std::optional<BallEvent> BallSimulation::Step(float simTimeStart, float dt) {
 
 void BallSimulation::MeetFloor(const Window& window, Meeting& first) const {
     const auto [plan, start, local, dt, position, velocity] = window;
-    if (position.Y <= BallRadius && velocity.Y <= 0.0f) {
+    if (position.Y <= CourtGeometry::BallRadius && velocity.Y <= 0.0f) {
         first.After = 0.0f;
     } else if (const BallTrajectory* flight = plan.Trajectory()) {
-        const auto time = flight->FirstCrossing(local, local + dt, [](Vec3 p) { return p.Y - BallRadius; });
+        const auto time =
+            flight->FirstCrossing(local, local + dt, [](Vec3 p) { return p.Y - CourtGeometry::BallRadius; });
         if (time) first.After = *time - local;
     } else {
-        const auto after = Ballistics::TimeToFloor(position.Y, velocity.Y, BallRadius, plan.Gravity());
+        const auto after = Ballistics::TimeToFloor(position.Y, velocity.Y, CourtGeometry::BallRadius, plan.Gravity());
         if (after && *after <= dt) first.After = *after;
     }
 }
@@ -142,7 +141,7 @@ void BallSimulation::MeetBodies(const Window& window, Meeting& first) const {
     const float way = window.Velocity.Length() * window.Dt + 0.05f;
     const auto near = [&](const BodyCapsule& body) {
         return Vec3::Distance(window.Position, body.AxisPointNearest(window.Position)) <=
-               body.Radius + BallRadius + way;
+               body.Radius + CourtGeometry::BallRadius + way;
     };
     if (std::none_of(_bodies.begin(), _bodies.end(), near)) return;
 
@@ -176,7 +175,7 @@ bool BallSimulation::MeetsHands(Vec3 p, float vz) {
 }
 
 BallEventKind BallSimulation::ClassifyNetPlane(Vec3 p, float vz, const BallFlightPlan& plan) {
-    const float bottom = p.Y - BallRadius;
+    const float bottom = p.Y - CourtGeometry::BallRadius;
     if (!_geometry.IsWithinCrossingSpace(p.X)) return BallEventKind::ExternalCrossing;
     if (bottom < _geometry.NetHeight() - _geometry.TapeBand()) return BallEventKind::NetBody;
     if (bottom < _geometry.NetHeight() + 0.02f) return BallEventKind::Tape;

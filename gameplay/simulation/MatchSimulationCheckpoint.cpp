@@ -16,9 +16,9 @@ using CheckpointGuard::Require;
 namespace {
 
 // The places of the streams in a checkpoint. The brains follow by side.
-constexpr std::size_t RootStream = 0;
-constexpr std::size_t SolverStream = 1;
-constexpr std::size_t FirstBrainStream = 2;
+constexpr std::size_t RootPlace = 0;
+constexpr std::size_t SolverPlace = 1;
+constexpr std::size_t FirstBrainPlace = 2;
 constexpr std::size_t StreamCount = 4;
 
 constexpr std::array SupportedRules{
@@ -74,8 +74,8 @@ void MatchSimulation::CapturePointStart() {
     _ball.CaptureCheckpoint(c);
 
     c.RandomStreams.resize(StreamCount);
-    c.RandomStreams[RootStream] = _rng.CaptureCheckpoint();
-    c.RandomStreams[SolverStream] = _solver.CaptureRandomCheckpoint();
+    c.RandomStreams[RootPlace] = _rng.CaptureCheckpoint();
+    c.RandomStreams[SolverPlace] = _solver.CaptureRandomCheckpoint();
     c.Teams.resize(2);
     for (const TeamSide side : BothSides) CaptureTeam(side, c);
 
@@ -93,7 +93,7 @@ void MatchSimulation::CaptureTeam(TeamSide side, PointStartCheckpoint& c) const 
     for (const Athlete& athlete : team.Athletes()) t.Athletes.push_back(athlete.CaptureCheckpoint());
     team.Coordinator().CaptureLiberoExchange(t);
     team.Lineup().CaptureCheckpoint(t);
-    c.RandomStreams[FirstBrainStream + index] = _brains[side]->CaptureCheckpoint(t);
+    c.RandomStreams[FirstBrainPlace + index] = _brains[side]->CaptureCheckpoint(t);
 
     const double blockInput = _command.LastHumanBlockInput[side];
     c.HasLastHumanBlockInput[index] = std::isfinite(blockInput);
@@ -122,8 +122,8 @@ void MatchSimulation::Restore(const PointStartCheckpoint& c) {
     _rules.RestoreCheckpoint(c.Rules, c.RallyId);
     _clock.RestoreCheckpoint(c.Clock);
     RestoreTraitState(c);
-    _rng.RestoreCheckpoint(c.RandomStreams[RootStream]);
-    _solver.RestoreRandomCheckpoint(c.RandomStreams[SolverStream]);
+    _rng.RestoreCheckpoint(c.RandomStreams[RootPlace]);
+    _solver.RestoreRandomCheckpoint(c.RandomStreams[SolverPlace]);
     _ledger.SetCheckpointNextActionId(c.NextContactAction);
 
     _reception.Failure = c.ReceptionFailure;
@@ -173,7 +173,7 @@ void MatchSimulation::RestoreTeam(TeamSide side, const PointStartCheckpoint& c) 
 
     coordinator.PrepareReceivePattern(side == _rules.ServingTeam());
     coordinator.RestoreLiberoExchange(t);
-    _brains[side]->RestoreCheckpoint(t, c.RandomStreams[FirstBrainStream + index]);
+    _brains[side]->RestoreCheckpoint(t, c.RandomStreams[FirstBrainPlace + index]);
     if (hasBlockInput) _command.LastHumanBlockInput[side] = blockInput;
 }
 

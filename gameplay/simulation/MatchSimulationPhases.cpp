@@ -17,7 +17,7 @@ constexpr float FirstPointDelay = 0.5f;
 constexpr float WarmUpDelay = 0.2f;
 
 /// Ready for the serve: this near to his place; on the bench: outside the court and a margin around it.
-constexpr float InPlaceDistance = 0.02f;
+constexpr float ServeInPlace = 0.02f;
 constexpr float ClearOfCourtX = 4.95f;
 constexpr float ClearOfCourtZ = 9.45f;
 
@@ -328,7 +328,7 @@ bool MatchSimulation::CourtPlayersReady() const {
             if (team.Lineup().IsActive(athlete.Id())) {
                 if (athlete.Away) continue;
                 if (athlete.Activity() != AthleteActivity::Idle || !athlete.IsAvailableForNewAction()) return false;
-                if (exact && Vec3::HorizontalDistance(place, athlete.Target()) > InPlaceDistance) return false;
+                if (exact && Vec3::HorizontalDistance(place, athlete.Target()) > ServeInPlace) return false;
             } else if (exact && std::abs(place.X) < ClearOfCourtX && std::abs(place.Z) < ClearOfCourtZ) {
                 return false;
             }

@@ -20,7 +20,7 @@ constexpr float BlockFollowThrough = 0.25f;
 constexpr float HandoffWarning = 0.45f;
 
 /// Nobody spiked in time: a first ball is passed instead this long before its contact.
-constexpr float FirstBallFallback = 2.0f / 60.0f;
+constexpr float FirstBallFallback = 2.0f * GameplayClock::FixedStep;
 
 /// Heights at which a late dive may meet the ball, measured from the hands.
 constexpr std::array ShortDiveHeights{0.105f, 0.0f, -0.075f};

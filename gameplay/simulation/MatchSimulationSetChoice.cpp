@@ -9,8 +9,6 @@ namespace gameplay {
 
 namespace {
 
-const AthleteActionProfile& Spike() { return AthleteActionProfiles::Get(AthleteActionKind::Spike); }
-
 /// The same hitter in the same lane, in whatever tempo.
 bool SameCall(const PlayOption& a, const PlayOption& b) { return a.Hitter == b.Hitter && a.Lane == b.Lane; }
 
@@ -95,8 +93,8 @@ std::optional<PlayOption> MatchSimulation::StretchedFastBall(TeamSide side, cons
         if (!SameCall(option, chosen) || !option.IsFast() || option.Combination()) continue;
         const Vec3 point = PlayPlanner::ContactPoint(option, Tuning(), side, hitter.Attributes().AttackReach());
         const Vec3 root = hitter.CreateAirContactFrame(point, AthleteActionKind::Spike).RootTarget();
-        const float running = hitter.TimeToApproach(root) + Spike().Contact - Spike().Takeoff;
-        const float starting = hitter.GroundActionDelay() + Spike().GameplayContactLead;
+        const float running = hitter.TimeToApproach(root) + SpikeProfile().Contact - SpikeProfile().Takeoff;
+        const float starting = hitter.GroundActionDelay() + SpikeProfile().GameplayContactLead;
         const float needed = std::max(running, starting) - toSet + Tuning().FastCallMargin;
         if (needed <= option.FlightTime(Tuning()) + Tuning().FastSetStretch) soonest.Offer(-needed, &option);
     }
@@ -115,8 +113,8 @@ bool MatchSimulation::CanStillPlant(TeamSide side, const PlayOption& option) con
 }
 
 bool MatchSimulation::CanAttackFrom(const Athlete& hitter, Vec3 plant, float seconds, float margin) {
-    return margin + hitter.TimeToApproach(plant) <= seconds - (Spike().Contact - Spike().Takeoff) &&
-           margin + hitter.GroundActionDelay() + Spike().GameplayContactLead <= seconds;
+    return margin + hitter.TimeToApproach(plant) <= seconds - (SpikeProfile().Contact - SpikeProfile().Takeoff) &&
+           margin + hitter.GroundActionDelay() + SpikeProfile().GameplayContactLead <= seconds;
 }
 
 float MatchSimulation::SecondsToAttack(const PlayOption& set) const {

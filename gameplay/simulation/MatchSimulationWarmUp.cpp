@@ -14,7 +14,7 @@ namespace {
 constexpr float HoldHeight = 1.0f;
 constexpr float HoldForward = 0.35f;
 /// How near to his place an athlete of the fed team must stand.
-constexpr float InPlaceDistance = 0.3f;
+constexpr float FedTeamInPlace = 0.3f;
 
 void RequireWarmUp(bool isWarmUp, const char* error) {
     if (!isWarmUp) throw base::InvalidOperationError(error);
@@ -116,7 +116,7 @@ bool MatchSimulation::FeedReady() const {
             if (athlete.Away) continue;
             if (!athlete.IsAvailableForNewAction()) return false;
             const bool inPlace = athlete.Activity() == AthleteActivity::Idle &&
-                                 Vec3::HorizontalDistance(athlete.Position(), athlete.Target()) <= InPlaceDistance;
+                                 Vec3::HorizontalDistance(athlete.Position(), athlete.Target()) <= FedTeamInPlace;
             if (side == _warmUp.Feed->Team && !inPlace) return false;
         }
     return true;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
+#include "gameplay/core/GameplayClock.h"
 #include "gameplay/tactics/Formations.h"
 #include "gameplay/tactics/PlayPlanner.h"
 #include "gameplay/tactics/TeamCoordinator.h"
@@ -10,8 +11,6 @@ namespace {
 
 using enum AthleteActionKind;
 
-constexpr float FixedStep = 1.0f / 60.0f;
-constexpr float TimeSlack = 0.00001f;
 /// Seconds by which a back-row hitter starts his run-up earlier, and hitters on a route.
 constexpr float BackRowRunMargin = 0.15f;
 constexpr float RouteMargin = 0.15f;
@@ -31,7 +30,7 @@ float TimeToSpare(const Athlete& hitter, Vec3 plant, float untilContact, Athlete
 
 /// The jump is to start at this step, or should have started before.
 bool JumpIsDue(float untilContact, AthleteActionKind finish) {
-    return untilContact <= AthleteActionProfiles::Get(finish).GameplayContactLead + FixedStep;
+    return untilContact <= AthleteActionProfiles::Get(finish).GameplayContactLead + GameplayClock::FixedStep;
 }
 
 Vec3 PlantOf(const Athlete& hitter, Vec3 point, AthleteActionKind finish) {
@@ -220,7 +219,7 @@ bool TeamCoordinator::JumpsHisRouteAsDecoy(Athlete& athlete, float now) {
     if (!known || !IsDecoyOfTheCall(athlete.Id(), known->Quick)) return false;
     const Route route = *known;
     const float untilContact = route.Time - now;
-    if (untilContact < AthleteActionProfiles::Get(Spike).GameplayContactLead - TimeSlack) {
+    if (untilContact < AthleteActionProfiles::Get(Spike).GameplayContactLead - GameplayClock::TimeSlack) {
         _fastBalls.Routes.Remove(athlete.Id());
         return false;
     }

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "base/Numbers.h"
+#include "gameplay/core/GameplayClock.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 
 namespace gameplay {
@@ -9,11 +10,9 @@ namespace {
 
 /// A press this old still counts.
 constexpr float PressGrace = 0.15f;
-constexpr float FixedStep = 1.0f / 60.0f;
 
-const AthleteActionProfile& Block() { return AthleteActionProfiles::Get(AthleteActionKind::Block); }
 /// From the take-off until the hands are highest.
-float Rise() { return Block().Contact - Block().Takeoff; }
+float Rise() { return BlockProfile().Contact - BlockProfile().Takeoff; }
 /// The least time from the decision to jump until then.
 float LeastLead() { return Rise() + 0.02f; }
 
@@ -44,7 +43,7 @@ bool TeamCoordinator::TakeBlockJumpPress(float now) {
 }
 
 float TeamCoordinator::LatenessAtPlant(const Athlete& athlete, float lead) const {
-    const float untilTakeoff = std::max(0.0f, Block().Takeoff - std::max(0.0f, Block().Contact - lead));
+    const float untilTakeoff = std::max(0.0f, BlockProfile().Takeoff - std::max(0.0f, BlockProfile().Contact - lead));
     return LatenessFrom(athlete.BlockPlantAfter(untilTakeoff), athlete, _tuning);
 }
 
@@ -76,16 +75,16 @@ void TeamCoordinator::TryBlockJumps(float now) {
 
 void TeamCoordinator::TryBlockJump(Athlete& athlete, float now) {
     const float travel = athlete.TimeToReach(athlete.Target(), 0.0f);
-    if (travel <= Block().Takeoff) {
+    if (travel <= BlockProfile().Takeoff) {
         const float least = LeastLead();
-        const float most = base::Clamp(travel + Rise(), Block().GameplayContactLead, Block().Contact);
+        const float most = base::Clamp(travel + Rise(), BlockProfile().GameplayContactLead, BlockProfile().Contact);
         const float peak = BlockPeak(athlete);
         if (now < peak - most) return;
 
         const float lead = base::Clamp(peak - now, least, most);
-        if (travel <= Block().Takeoff - (Block().Contact - lead)) {
+        if (travel <= BlockProfile().Takeoff - (BlockProfile().Contact - lead)) {
             // The step in which a punctual blocker notices that it is time makes nobody late.
-            const float unavoidable = _tuning.BlockLatenessAtPlant ? FixedStep : 0.0f;
+            const float unavoidable = _tuning.BlockLatenessAtPlant ? GameplayClock::FixedStep : 0.0f;
             const bool heldForTap = _read.TapConfirmed && !CommittedThreat && _read.TapWaited.Contains(athlete.Id());
             const float byTime =
                 heldForTap ? 0.0f
@@ -102,7 +101,7 @@ void TeamCoordinator::TryBlockJump(Athlete& athlete, float now) {
 void TeamCoordinator::TryBlockJumpAt(Athlete& athlete, float now) {
     if (!CanJumpToBlock(athlete)) return;
     const float least = LeastLead();
-    const float most = std::max(Block().GameplayContactLead, least);
+    const float most = std::max(BlockProfile().GameplayContactLead, least);
     const float peak = BlockPeak(athlete);
     if (now < peak - most) return;
 

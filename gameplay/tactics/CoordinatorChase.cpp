@@ -5,14 +5,13 @@
 namespace gameplay {
 namespace {
 
-constexpr float BallRadius = CourtGeometry::BallRadius;
 /// A dive gains this much ground.
 constexpr float DiveReach = 1.8f;
 
-const AthleteActionProfile& Dive() { return AthleteActionProfiles::Get(AthleteActionKind::Dive); }
-
 /// The ball's height at a usual reception.
-float ReceiveHeight() { return ContactStance::Effector(AthleteActionKind::Receive, 2.4f).Y + BallRadius; }
+float ReceiveHeight() {
+    return ContactStance::Effector(AthleteActionKind::Receive, 2.4f).Y + CourtGeometry::BallRadius;
+}
 
 bool CanChase(const Athlete& athlete) {
     return !athlete.Away && !athlete.IsAirborne() && athlete.Activity() != AthleteActivity::Diving &&
@@ -24,7 +23,7 @@ bool CanChase(const Athlete& athlete) {
 Athlete* TeamCoordinator::ChaseUnreachableBall(const BallFlightPlan& plan, float now) {
     const bool block = plan.ShotKind() == ContactKind::Block;
     const bool own = plan.InitiatingTeam() == Side();
-    const std::optional<float> lands = plan.SimTimeDescendingTo(BallRadius);
+    const std::optional<float> lands = plan.SimTimeDescendingTo(CourtGeometry::BallRadius);
     if ((own && !block) || !lands || *lands <= now) return nullptr;
 
     Vec3 ball = plan.PositionAt(*lands);
@@ -52,7 +51,7 @@ Athlete* TeamCoordinator::ChaseUnreachableBall(const BallFlightPlan& plan, float
     else
         chaser->SetTarget(shortBy > 0.0f ? ball + way * (shortBy / distance) : ball, AthleteTask::Defend);
 
-    const bool lastMoment = Dive().Contact >= *lands - now;
+    const bool lastMoment = DiveProfile().Contact >= *lands - now;
     if (!_tuning.ChaseWithoutLateDive && lastMoment && distance <= DiveReach && chaser->IsAvailableForNewAction())
         chaser->StartDive(ball, plan.SegmentId());
     return chaser;
@@ -78,7 +77,7 @@ Athlete* TeamCoordinator::RunAtBlockOut(const BallFlightPlan& plan, float now, f
         if (ball.Y > ceiling || CourtGeometry::SideOfZ(ball.Z) != Side()) continue;
         const Vec3 spot = _geometry.ClampAthletePosition(Side(), ball);
         for (Athlete* athlete : runners) {
-            const float left = (t - now) - Dive().Contact;
+            const float left = (t - now) - DiveProfile().Contact;
             // Most runs are too long to be the best; that needs no look ahead.
             if (best && left - athlete->LeastTimeToReach(spot, DiveReach, false) <= best.Score()) continue;
             best.Offer(left - athlete->TimeToReachWithoutMemo(spot, DiveReach), {athlete, spot});
@@ -95,7 +94,7 @@ Athlete* TeamCoordinator::RunAtBlockOut(const BallFlightPlan& plan, float now, f
 
 std::optional<AthleteId> TeamCoordinator::ChaseUnplayedBall(const CoordinatorContext& context) {
     const BallFlightPlan& plan = *context.Plan;
-    const std::optional<float> lands = plan.SimTimeDescendingTo(BallRadius);
+    const std::optional<float> lands = plan.SimTimeDescendingTo(CourtGeometry::BallRadius);
     if (context.PlannedContact || !lands || *lands <= context.Now) return std::nullopt;
     const Vec3 landing = plan.PositionAt(*lands);
     if (!(landing.Z * SignZ(Side()) > 0.0f)) return std::nullopt;

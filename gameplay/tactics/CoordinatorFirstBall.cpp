@@ -11,10 +11,8 @@ constexpr float LeastAboveNet = 0.15f;
 /// The ball is hit this much below the hitter's highest reach, and below the top of its flight.
 constexpr float BelowReach = 0.02f;
 constexpr float BelowApex = 0.1f;
-constexpr float LeastNotice = 0.45f;
+constexpr float GiftNotice = 0.45f;
 constexpr float ApproachReach = 0.4f;
-
-const AthleteActionProfile& Spike() { return AthleteActionProfiles::Get(AthleteActionKind::Spike); }
 
 /// Balls that come over without having been attacked.
 bool IsGift(ContactKind shot) {
@@ -64,12 +62,12 @@ std::optional<PlannedContact> TeamCoordinator::FirstBallAttack(const Athlete& at
         const Vec3 point = meeting->Point;
         const float left = meeting->Time - now;
         if (std::abs(point.Z) > CourtGeometry::AttackLineDistance || std::abs(point.X) > CourtGeometry::HalfWidth ||
-            left < LeastNotice || !athlete.CanMeetAttackContact(point, left, AthleteActionKind::Spike))
+            left < GiftNotice || !athlete.CanMeetAttackContact(point, left, AthleteActionKind::Spike))
             continue;
 
         const AirContactFrame frame = athlete.CreateAirContactFrame(point, AthleteActionKind::Spike);
-        const float toStart = left - Spike().GameplayContactLead - athlete.GroundActionDelay();
-        const float toPlant = left - (Spike().Contact - Spike().Takeoff) -
+        const float toStart = left - SpikeProfile().GameplayContactLead - athlete.GroundActionDelay();
+        const float toPlant = left - (SpikeProfile().Contact - SpikeProfile().Takeoff) -
                               athlete.TimeToApproach(athlete.AttackPlant(frame), ApproachReach);
         return PlannedContact{.Team = Side(),
                               .Athlete = athlete.Id(),

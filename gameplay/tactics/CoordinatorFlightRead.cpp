@@ -10,7 +10,7 @@ namespace {
 constexpr float ServeOutMargin = 0.35f;
 constexpr float AttackOutMargin = 0.6f;
 /// A ball is met no sooner than this.
-constexpr float LeastNotice = 0.03f;
+constexpr float ShortestNotice = 0.03f;
 
 std::optional<Vec3> LandingPoint(const BallFlightPlan& plan) {
     const auto time = plan.SimTimeDescendingTo(CourtGeometry::BallRadius);
@@ -32,7 +32,7 @@ std::optional<TeamCoordinator::Intercept> TeamCoordinator::FindInterceptOnOurSid
                                                                                   float height,
                                                                                   float beyondZone) const {
     const auto time = plan.SimTimeDescendingTo(height);
-    if (!time || *time <= now + LeastNotice) return std::nullopt;
+    if (!time || *time <= now + ShortestNotice) return std::nullopt;
     const Vec3 point = plan.PositionAt(*time);
     if (CourtGeometry::SideOfZ(point.Z) != Side() || std::abs(point.Z) < CourtGeometry::CenterLineBuffer() / 2.0f)
         return std::nullopt;

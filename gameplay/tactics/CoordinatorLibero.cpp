@@ -1,3 +1,4 @@
+#include "gameplay/core/GameplayClock.h"
 #include "gameplay/tactics/Formations.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 
@@ -66,8 +67,8 @@ void TeamCoordinator::CompleteLiberoExchangeAfterMatch() {
     Athlete& incoming = _team.Get(*_liberoExchange.Incoming);
     Athlete& outgoing = _team.Get(*_liberoExchange.Outgoing);
     UpdateLiberoExchangeTargets();
-    incoming.Step(1.0f / 60.0f, _geometry);
-    outgoing.Step(1.0f / 60.0f, _geometry);
+    incoming.Step(GameplayClock::FixedStep, _geometry);
+    outgoing.Step(GameplayClock::FixedStep, _geometry);
 }
 
 void TeamCoordinator::CaptureLiberoExchange(TeamCheckpoint& checkpoint) const {

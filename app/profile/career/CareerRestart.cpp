@@ -16,7 +16,6 @@ constexpr std::int32_t MostRivalBonus = 9;
 constexpr std::int32_t RivalBonusPerRun = 2;
 constexpr std::int32_t RestartGold = 1000;
 constexpr std::int32_t RestartGems = 50;
-constexpr float LeastShare = 0.5f;
 
 std::vector<std::int32_t> AllTitles(const ProfileData& profile) {
     std::vector<std::int32_t> titles;
@@ -89,11 +88,11 @@ float CareerRestart::ReactionShareAfter(std::int32_t restarts) {
     if (restarts <= 0) return 1.0f;
     // The single-precision 0.9, widened: the fourth decimal depends on it.
     const double share = 0.75 * std::pow(static_cast<double>(0.9f), std::min(restarts, 64) - 1);
-    return std::max(LeastShare, static_cast<float>(base::RoundHalfEven(share * 10000.0) / 10000.0));
+    return std::max(LeastReactionShare, static_cast<float>(base::RoundHalfEven(share * 10000.0) / 10000.0));
 }
 
 float CareerRestart::PowerFillSpeed(float reactionShare) {
-    return reactionShare < LeastShare ? 1.5f : 2.0f - std::min(reactionShare, 1.0f);
+    return reactionShare < LeastReactionShare ? 1.5f : 2.0f - std::min(reactionShare, 1.0f);
 }
 
 float CareerRestart::CardProgress(const std::vector<std::int32_t>& playerLevels) {

@@ -20,7 +20,8 @@ public:
     static std::int32_t RivalBonus(const ProfileData& profile);
     static std::int32_t NextRivalBonus(const ProfileData& profile);
 
-    /// The part of the reaction windows that is left: 0.5 to 1.
+    static constexpr float LeastReactionShare = 0.5f;
+    /// The part of the reaction windows that is left, from `LeastReactionShare` to 1.
     static float ReactionShare(const ProfileData& profile);
     static float QuickMatchReactionShare(const ProfileData& profile);
     static float ReactionShareAfter(std::int32_t restarts);

@@ -27,16 +27,16 @@ namespace {
 
 constexpr float TeamworkScale = 0.7f;
 
-struct Skills {
+struct SkillAverages {
     float Attack = 0.0f;
     float Block = 0.0f;
     float Pass = 0.0f;
 };
 
 /// Attack and block over those who do it, passing over those who receive.
-Skills Averages(const gameplay::TeamRoster& roster, const gameplay::TeamSkillLevels& skills) {
+SkillAverages Averages(const gameplay::TeamRoster& roster, const gameplay::TeamSkillLevels& skills) {
     static const float divePenalty = gameplay::GameplayTuning().DivePenalty;
-    Skills sum;
+    SkillAverages sum;
     std::int32_t attackers = 0, passers = 0, index = 0;
     for (const gameplay::RosterAthlete& athlete : roster.Athletes()) {
         const auto level = [&](SkillLine line) { return skills.Level(index, line); };
@@ -67,7 +67,7 @@ std::int32_t Index(float value) {
 TeamRatings TeamRatings::Club(const ProfileData& profile) {
     const auto roster = PlayerCards::Apply(gameplay::DefaultRosters::PlayerClub(), CardCatalog::PlayerLevels(profile));
     const std::vector<std::int32_t> levels = CardCatalog::SkillLevels(profile);
-    const Skills own =
+    const SkillAverages own =
         Averages(roster, levels.empty() ? gameplay::TeamSkillLevels() : gameplay::TeamSkillLevels(levels));
     const std::int32_t form = CareerCatalog::TeamForm(profile);
     const auto factor = ProgressionService::TrainingFactor;
@@ -88,7 +88,7 @@ TeamRatings TeamRatings::Opponent(const std::string& opponentId, MatchDifficulty
 TeamRatings TeamRatings::Opponent(const std::string& opponentId, MatchDifficulty difficulty,
                                   const gameplay::TeamSkillLevels& skills) {
     const gameplay::OpponentProfile rival = CareerCatalog::ConfiguredOpponent(opponentId, difficulty);
-    const Skills own = Averages(gameplay::DefaultRosters::Opponent(rival), skills);
+    const SkillAverages own = Averages(gameplay::DefaultRosters::Opponent(rival), skills);
     const bool blocksWell = rival.ReadBlockAfterSet || rival.BlockCommitEagerness >= 0.5f;
     return {Index(own.Attack), Index(own.Block * (blocksWell ? 1.0f : 0.9f)), Index(own.Pass),
             Index(BaseReaction / rival.ReactionDelay * TeamworkScale)};

@@ -26,7 +26,7 @@ using gameplay::TeamSkillLevels;
 
 namespace {
 
-void Check(const MatchSessionData& session, std::int32_t simulationMatchId) {
+void CheckSession(const MatchSessionData& session, std::int32_t simulationMatchId) {
     if (simulationMatchId < 1) throw base::ArgumentOutOfRangeError("simulationMatchId");
     if (!base::IsDefined(session.Mode)) throw base::ArgumentOutOfRangeError("Mode");
     if (!base::IsDefined(session.Difficulty)) throw base::ArgumentOutOfRangeError("Difficulty");
@@ -36,7 +36,7 @@ void Check(const MatchSessionData& session, std::int32_t simulationMatchId) {
         throw base::ArgumentOutOfRangeError("RookieHelp");
 }
 
-TeamSkillLevels Skills(const std::vector<std::int32_t>& levels) {
+TeamSkillLevels SkillsFrom(const std::vector<std::int32_t>& levels) {
     return levels.empty() ? TeamSkillLevels::None() : TeamSkillLevels(levels);
 }
 
@@ -54,7 +54,7 @@ void SetRosters(MatchConfig& config, const MatchSessionData& session) {
 } // namespace
 
 MatchConfig AppMatchConfigFactory::Create(const MatchSessionData& session, std::int32_t simulationMatchId) {
-    Check(session, simulationMatchId);
+    CheckSession(session, simulationMatchId);
     const bool tutorial = session.Mode == AppMatchMode::Tutorial;
     const auto timing = TimingLevels::Of(session);
     const bool helped = tutorial && !timing;
@@ -76,8 +76,8 @@ MatchConfig AppMatchConfigFactory::Create(const MatchSessionData& session, std::
     config.GameSpeed = session.GameSpeed >= 0.5f && session.GameSpeed <= 1.0f ? session.GameSpeed : 1.0f;
     config.UserTraining = {session.Training.Reception, session.Training.Precision, session.Training.Coordination};
     config.UserTeamForm = std::clamp(session.TeamForm, 0, gameplay::TeamFormRules::MaxForm);
-    config.UserSkills = Skills(session.SkillLevels);
-    config.OpponentSkills = Skills(session.OpponentSkillLevels);
+    config.UserSkills = SkillsFrom(session.SkillLevels);
+    config.OpponentSkills = SkillsFrom(session.OpponentSkillLevels);
     if (!tutorial) {
         config.UserStartingRotation = StartingRotation(session.Seed, TeamSide::Near);
         config.OpponentStartingRotation = StartingRotation(session.Seed, TeamSide::Far);

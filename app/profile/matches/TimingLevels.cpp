@@ -4,6 +4,7 @@
 
 #include "app/profile/ProfileData.h"
 #include "app/profile/career/CareerCatalog.h"
+#include "app/profile/career/CareerRestart.h"
 #include "base/EnumNames.h"
 #include "base/Numbers.h"
 #include "gameplay/core/GameplayTuning.h"
@@ -20,7 +21,6 @@ constexpr float RelaxedSlowScale = 0.5f;
 constexpr float StandardDecisionSlowScale = 0.6f;
 constexpr float StandardActionSlowScale = 0.7f;
 constexpr float SharpReactionShare = 0.5f;
-constexpr float LeastShare = 0.5f;
 constexpr float LeastPerfectSeconds = 0.15f;
 
 /// Seconds to react at a full share, and how slow the game may become meanwhile.
@@ -142,7 +142,7 @@ void TimingLevels::ApplyReactionBudgetsGiven(gameplay::GameplayTuning& tuning, s
 
 void TimingLevels::ApplyRestartSlowMotion(gameplay::GameplayTuning& tuning, std::optional<TimingLevel> level,
                                           float restartShare) {
-    const float share = std::max(restartShare, LeastShare);
+    const float share = std::max(restartShare, CareerRestart::LeastReactionShare);
     if (share >= 1.0f) return;
     const bool relaxed = level == TimingLevel::Relaxed;
     const float decision = relaxed ? RelaxedSlowScale : StandardDecisionSlowScale;
@@ -153,7 +153,8 @@ void TimingLevels::ApplyRestartSlowMotion(gameplay::GameplayTuning& tuning, std:
 
 float TimingLevels::RestartShareGiven(std::optional<TimingLevel> level, float restartShare, float giveBack) {
     if (level == TimingLevel::Sharp || restartShare >= 1.0f) return 1.0f;
-    return base::Clamp(std::max(restartShare, LeastShare) + std::max(0.0f, giveBack), LeastShare, 1.0f);
+    return base::Clamp(std::max(restartShare, CareerRestart::LeastReactionShare) + std::max(0.0f, giveBack),
+                       CareerRestart::LeastReactionShare, 1.0f);
 }
 
 void TimingLevels::ApplyReactionBudgets(gameplay::GameplayTuning& tuning, std::optional<TimingLevel> level,

@@ -25,7 +25,7 @@ constexpr std::int32_t MostMatchesSinceAd = 99;
 void Raise(std::int32_t& counter) { counter = base::CheckedAdd(counter, 1); }
 
 /// Raises unless the result can end the profile's active match.
-void Check(const ProfileData& profile, const MatchResultData& result) {
+void CheckResult(const ProfileData& profile, const MatchResultData& result) {
     const MatchSessionData& session = profile.ActiveSession;
     if (session.Id != result.SessionId || session.Mode != result.Mode || session.FixtureId != result.FixtureId ||
         session.OpponentId != result.OpponentId)
@@ -139,7 +139,7 @@ bool ProgressionService::ApplyResult(ProfileData& profile, const MatchResultData
         ProfileData::ValidateRewardDay(day);
     else
         MatchRewards::ValidateDay(day);
-    Check(profile, result);
+    CheckResult(profile, result);
 
     MatchResultData stored = result;
     stored.DailyQuickBagId.clear();

@@ -86,7 +86,7 @@ constexpr FreeVideo GemsVideo{
     &RewardClaimData::Gems,
     "Free gems are not available."};
 
-void Require(bool offered, const char* refusal) {
+void RequireOffer(bool offered, const char* refusal) {
     if (!offered) throw base::InvalidOperationError(refusal);
 }
 
@@ -129,7 +129,7 @@ bool Award(ProfileData& profile, RewardClaimData& claim) {
 }
 
 RewardClaimData FreeVideo::Begin(ProfileData& profile, const std::string& localDay, std::int64_t nowUtcTicks) const {
-    Require(CanOffer(profile, localDay, nowUtcTicks), Refusal);
+    RequireOffer(CanOffer(profile, localDay, nowUtcTicks), Refusal);
     RewardClaimData claim;
     claim.*Pays = NextAmount(profile, localDay);
     return app::Begin(profile, Kind, localDay, std::move(claim));
@@ -162,7 +162,7 @@ bool ProgressionService::CanOfferResultDouble(const ProfileData& profile, const 
 }
 
 RewardClaimData ProgressionService::BeginResultDoubleClaim(ProfileData& profile, const std::string& localDay) {
-    Require(CanOfferResultDouble(profile, localDay), "Doubling is not available.");
+    RequireOffer(CanOfferResultDouble(profile, localDay), "Doubling is not available.");
     const MatchResultData& result = profile.PendingResult;
     RewardClaimData claim;
     claim.SessionId = result.SessionId;
@@ -210,7 +210,7 @@ bool ProgressionService::CanOfferBagCut(const ProfileData& profile, std::string_
 
 RewardClaimData ProgressionService::BeginBagCutClaim(ProfileData& profile, std::string_view bagId,
                                                      const std::string& localDay, std::int64_t nowUtcTicks) {
-    Require(CanOfferBagCut(profile, bagId, localDay, nowUtcTicks), "Bag speed-up is not available.");
+    RequireOffer(CanOfferBagCut(profile, bagId, localDay, nowUtcTicks), "Bag speed-up is not available.");
     RewardClaimData claim;
     claim.BagId = bagId;
     claim.CutSeconds = BagRules::AdCutSeconds;
@@ -248,7 +248,7 @@ bool ProgressionService::CanOfferPracticeOpen(const ProfileData& profile, std::s
 RewardClaimData ProgressionService::BeginPracticeOpenClaim(ProfileData& profile, std::string_view bagId,
                                                            const std::string& localDay) {
     ValidateDay(localDay);
-    Require(CanOfferPracticeOpen(profile, bagId), "The practice bag cannot be opened.");
+    RequireOffer(CanOfferPracticeOpen(profile, bagId), "The practice bag cannot be opened.");
     RewardClaimData claim;
     claim.BagId = bagId;
     claim.Gems = BagRules::PracticeAdGems;
@@ -337,7 +337,7 @@ bool ProgressionService::CanOfferGiftDouble(const ProfileData& profile, const st
 }
 
 RewardClaimData ProgressionService::BeginGiftDoubleClaim(ProfileData& profile, const std::string& localDay) {
-    Require(CanOfferGiftDouble(profile, localDay), "The gift cannot be doubled.");
+    RequireOffer(CanOfferGiftDouble(profile, localDay), "The gift cannot be doubled.");
     RewardClaimData claim;
     claim.Credits = profile.LastGiftGold;
     claim.Gems = profile.LastGiftGems;
@@ -361,7 +361,7 @@ bool ProgressionService::CanOfferBagGoldDouble(const ProfileData& profile, const
 }
 
 RewardClaimData ProgressionService::BeginBagGoldDoubleClaim(ProfileData& profile, const std::string& localDay) {
-    Require(CanOfferBagGoldDouble(profile, localDay), "The bag's coins cannot be doubled.");
+    RequireOffer(CanOfferBagGoldDouble(profile, localDay), "The bag's coins cannot be doubled.");
     RewardClaimData claim;
     claim.BagId = profile.LastOpenedBagId;
     claim.Credits = profile.LastOpenedBagGold;
