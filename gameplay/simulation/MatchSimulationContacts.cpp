@@ -83,7 +83,7 @@ void MatchSimulation::ReplanMissedContact(const PlannedContact& contact, Athlete
     const auto saved =
         Team(contact.Team)
             .Coordinator()
-            .PlanSafeReturn(plan, _ledger, _clock.SimTime(), ContactKind::SafeReturn, contact.Athlete, false);
+            .PlanSafeReturn(plan, _ledger, _clock.StepEndSimTime(), ContactKind::SafeReturn, contact.Athlete, false);
     if (!saved) return;
     Cue(contact.Team, labels::EmergencyReturn);
     _ball.PlannedContact = std::make_shared<const PlannedContact>(*saved);

@@ -80,8 +80,9 @@ MatchSimulation::ContactRef MatchSimulation::PlanContactOf(TeamSide side, const 
     const int hits = _ledger.HitsUsedBy(side);
     std::optional<PlannedContact> contact;
     if (hits == 0) contact = PlanFirstHit(team, plan, now);
-    if (hits == 1) contact = PlanSecondHit(team, plan, now, offTheNet);
-    if (hits == 2) contact = PlanThirdHit(team, plan, now, offTheNet);
+    // When the ball was touched, the athletes had already moved through this step.
+    if (hits == 1) contact = PlanSecondHit(team, plan, _clock.StepEndSimTime(), offTheNet);
+    if (hits == 2) contact = PlanThirdHit(team, plan, _clock.StepEndSimTime(), offTheNet);
     return contact ? std::make_shared<const PlannedContact>(*contact) : nullptr;
 }
 

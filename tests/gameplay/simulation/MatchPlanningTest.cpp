@@ -13,6 +13,11 @@ struct MatchProbe<PlanningTest> {
         const auto flight = match._ball.Plan();
         match.PlanNextContact(*flight);
     }
+    /// As in a step whose movement is over.
+    static void PlanAfterMovement(MatchSimulation& match) {
+        Plan(match);
+        match._clock.CompleteStep();
+    }
     static void LetGo(MatchSimulation& match) { match.LetBallGo(*match._ball.PlannedContact); }
     static void Decide(MatchSimulation& match, AthleteId hitter, ShotKind kind) {
         match._attack.Decision[TeamSide::Near].emplace().Hitter = hitter;
@@ -97,6 +102,24 @@ TEST(MatchPlanning, ATeamPlaysItsOwnBallBeforeItCrossesTheNet) {
         Probe::Plan(rally.Match);
         EXPECT_EQ(rally.Match.NextContactSide(), ownFirst ? Near : Far);
     }
+}
+
+TEST(MatchPlanning, WhoIsPromisedTheSecondBallReachesIt) {
+    int promised = 0;
+    for (int centimetres = 0; centimetres < 400; centimetres += 2) {
+        RallyScene rally;
+        for (Athlete& athlete : rally.Match.Team(Near).ActiveAthletes()) athlete.SnapTo({-4.4f, 0.0f, -8.9f});
+        Athlete& setter = rally.Match.Team(Near).Get(rally.Match.Team(Near).DesignatedSetter());
+        setter.SnapTo({1.0f - 0.01f * static_cast<float>(centimetres), 0.0f, -1.5f});
+        rally.Touch(Near, ContactKind::Dig, {2.0f, 1.0f, -6.0f}, {1.0f, 1.5f, -1.5f});
+        Probe::PlanAfterMovement(rally.Match);
+        const auto contact = rally.Match.Ball().PlannedContact;
+        if (!contact) continue;
+        ++promised;
+        while (rally.Match.Clock().SimTime() < contact->SimTime) rally.Match.Step();
+        EXPECT_EQ(rally.Match.Ledger().HitsUsedBy(Near), 2) << centimetres << " cm away";
+    }
+    EXPECT_GT(promised, 50);
 }
 
 /// The near side's hitter, in position 4, is set a ball that he meets as late as he can start his jump.
