@@ -14,6 +14,9 @@ using enum AthleteActionKind;
 /// Seconds by which a back-row hitter starts his run-up earlier, and hitters on a route.
 constexpr float BackRowRunMargin = 0.15f;
 constexpr float RouteMargin = 0.15f;
+/// A hitter on his way out, so near to his plant, needs at least so many seconds to turn and run in.
+constexpr float BackingOutDistance = 1.0f;
+constexpr float BackingOutApproach = 0.55f;
 /// How deep the back row covers, as a share of its base.
 constexpr float CoverShare = 0.85f;
 
@@ -26,6 +29,11 @@ float ApproachLead(AthleteActionKind finish) {
 /// Seconds that he could still wait before he runs in to his plant.
 float TimeToSpare(const Athlete& hitter, Vec3 plant, float untilContact, AthleteActionKind finish) {
     return untilContact - ApproachLead(finish) - hitter.TimeToApproach(plant, 0.0f);
+}
+
+bool BacksOut(const Athlete& hitter, Vec3 plant) {
+    return hitter.Velocity().Z * SignZ(hitter.Side()) > 0.0f &&
+           Vec3::HorizontalDistance(hitter.Position(), plant) <= BackingOutDistance;
 }
 
 /// The jump is to start at this step, or should have started before.
@@ -121,7 +129,11 @@ bool TeamCoordinator::CanWait(const Athlete& hitter, Vec3 plant, std::optional<f
         hitter.Task() == AthleteTask::Approach && Vec3::HorizontalDistance(hitter.Target(), plant) <= 0.1f;
     if (!_tuning.ApproachRunThrough || runsIn) return false;
     const float margin = _tuning.ApproachRunMargin + (ChosenPlay->BackRow() ? BackRowRunMargin : 0.0f);
-    return !untilContact || TimeToSpare(hitter, plant, *untilContact, finish) > margin;
+    if (!untilContact) return true;
+    float spare = TimeToSpare(hitter, plant, *untilContact, finish);
+    // Passing his plant, he would count as arrived there.
+    if (BacksOut(hitter, plant)) spare = std::min(spare, *untilContact - ApproachLead(finish) - BackingOutApproach);
+    return spare > margin;
 }
 
 void TeamCoordinator::RunInto(Athlete& athlete, float untilContact, AthleteActionKind finish) const {

@@ -47,14 +47,9 @@ struct BeforeTheSet : TestRally {
         .Template = Pipe, .Hitter = T::Outside2, .Lane = Lane::Middle, .TargetU = 0.0f, .TargetV = 2.1f};
 };
 
-TEST(Approach, TheHitterWaitsRunsInAndMeetsTheSet) {
-    BeforeTheSet rally(BeforeTheSet::Routes());
-    rally.Coordinator().ChosenPlay = BeforeTheSet::Left;
-    rally.Decide(0.1f);
-    ExpectPlace(rally.TargetOf(T::Outside1), {-3.6f, 3.6f});
+/// The setter sets the high ball that was called to the left; the hitter meets it, or the answer is no.
+bool MeetsTheSet(BeforeTheSet& rally) {
     rally.RunUntil(1.0f);
-    EXPECT_EQ(rally.Get(T::Setter).Action().Kind(), AthleteActionKind::Set);
-
     const float reach = rally.Get(T::Outside1).Attributes().AttackReach();
     const float flight = rally.Tuning.HighSetFlightTime;
     const Vec3 end = PlayPlanner::ContactPoint(BeforeTheSet::Left, rally.Tuning, TeamSide::Near, reach);
@@ -62,9 +57,28 @@ TEST(Approach, TheHitterWaitsRunsInAndMeetsTheSet) {
     rally.Fly(set, TeamSide::Near, {ContactKind::Receive, ContactKind::Set}, TeamSide::Near);
     rally.Context.Now = 0.0f;
     rally.Expect(rally.Coordinator().PlanThirdContact(set, rally.Ledger, 0.0f, AthleteActionKind::Spike));
-    ASSERT_TRUE(rally.Contact);
+    if (!rally.Contact) return false;
     rally.RunUntil(rally.Contact->SimTime);
-    EXPECT_TRUE(rally.Get(T::Outside1).CanContactAirBall(2, rally.Contact->Point));
+    return rally.Get(T::Outside1).CanContactAirBall(2, rally.Contact->Point);
+}
+
+TEST(Approach, TheHitterWaitsRunsInAndMeetsTheSet) {
+    BeforeTheSet rally(BeforeTheSet::Routes());
+    rally.Coordinator().ChosenPlay = BeforeTheSet::Left;
+    rally.Decide(0.1f);
+    ExpectPlace(rally.TargetOf(T::Outside1), {-3.6f, 3.6f});
+    EXPECT_TRUE(MeetsTheSet(rally));
+    EXPECT_EQ(rally.Get(T::Setter).Action().Kind(), AthleteActionKind::Set);
+}
+
+TEST(Approach, WhoBacksOutFromTheNetTurnsInTime) {
+    for (int step = 0; step < 60; ++step) {
+        BeforeTheSet rally(BeforeTheSet::Routes());
+        rally.Coordinator().ChosenPlay = BeforeTheSet::Left;
+        rally.RunUntil(static_cast<float>(step) / 60.0f);
+        rally.Get(T::Outside1).SnapTo(rally.Place({-3.0f, 0.4f}));
+        EXPECT_TRUE(MeetsTheSet(rally)) << "he left the net in step " << step;
+    }
 }
 
 TEST(Approach, HittersOnOfferShowTheirRoutes) {
