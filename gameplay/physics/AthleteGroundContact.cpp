@@ -8,6 +8,9 @@
 namespace gameplay {
 namespace {
 
+/// Metres behind a diver's place at which his dive may still end.
+constexpr float DiveBackward = 0.3f;
+
 bool TakesReflex(AthleteActionKind kind) {
     return kind == AthleteActionKind::Receive || kind == AthleteActionKind::Dig;
 }
@@ -105,7 +108,7 @@ bool Athlete::TryStartGroundContact(const PlannedContact& contact, float lateLea
     if (!stance.CompatibleHeight() || !stance.Contains(root, contact.Point)) return false;
     const bool dives = stance.Kind() == AthleteActionKind::Dive;
     if (dives && (Vec3::HorizontalDistance(root, _position) > DiveExtension + 0.0001f ||
-                  Vec3::Dot(root - _position, stance.ContactForward()) < -0.001f))
+                  Vec3::Dot(root - _position, stance.ContactForward()) < -DiveBackward))
         return false;
 
     SetTarget(stance.RootTarget(), _task);

@@ -136,7 +136,11 @@ void MatchSimulation::StepInPlay() {
     if (Tuning().UserRingOpensAtBudget) ShowHeldRings();
     TryPlanLateDig();
     TryFallBackFromFirstBall();
-    if (Tuning().UserDiveOnTap) MissUntappedDives();
+    if (Tuning().UserDiveOnTap) {
+        MissUntappedDives();
+        for (const PromptRef& prompt : _prompt.Open)
+            if (prompt->Answered) ThrowLateDive(*prompt);
+    }
 
     UpdateMovement();
     StepAthletes();

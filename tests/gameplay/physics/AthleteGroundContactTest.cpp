@@ -66,6 +66,15 @@ TEST_F(AthleteGroundContact, ADiggerStaysDownUntilReleased) {
     EXPECT_EQ(Ada.Position(), place);
 }
 
+TEST_F(AthleteGroundContact, ADiveMayBeginALittleBackward) {
+    // A diver's hands meet the ball 1.2 m before him.
+    for (const auto& [beforeHim, dives] : {std::pair{0.95f, true}, {0.85f, false}}) {
+        Athlete diver(Info, TeamSide::Near, {0.0f, 0.0f, -5.0f});
+        const Vec3 ball{0.0f, 0.95f, -5.0f + beforeHim};
+        EXPECT_EQ(diver.TryStartGroundContact(Planned(ball, ContactKind::Dig, true)), dives) << beforeHim;
+    }
+}
+
 TEST_F(AthleteGroundContact, ADiveSlidesToItsBallAndThenRecovers) {
     Vec3 end;
     const Vec3 far{0.0f, 0.95f, -1.0f};

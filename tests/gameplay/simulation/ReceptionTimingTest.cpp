@@ -104,6 +104,25 @@ TEST(ReceptionTiming, ALateTapThrowsAShorterDiveToTheSide) {
     }
 }
 
+TEST(ReceptionTiming, ATappedDiveIsThrownAsSoonAsTheReceiverCan) {
+    MatchConfig config = DivesOnTap();
+    config.Tuning.UserTouchStartsOnTap = true;
+    UserRally rally(config);
+    rally.Touch(Far, ContactKind::Attack, {0.0f, 3.0f, 1.0f}, {0.0f, 0.1f, -6.0f});
+    Athlete& receiver = rally.At(Near, 6);
+    receiver.SnapTo({-2.5f, 0.0f, -6.0f});
+    PlannedContact contact = rally.Contact(receiver, ContactKind::Dig, {0.0f, 0.95f, -6.0f});
+    contact.SimTime = 0.3f;
+    contact.RequiresDive = true;
+    const auto prompt = rally.Offer(contact);
+    rally.Send<ReceiveTapCommand>(*prompt);
+    ASSERT_TRUE(prompt->Answered);
+    EXPECT_NE(receiver.Activity(), AthleteActivity::Diving) << "still too far away";
+    receiver.SnapTo({-1.5f, 0.0f, -6.0f});
+    rally.Match.Step();
+    EXPECT_EQ(receiver.Activity(), AthleteActivity::Diving);
+}
+
 TEST(ReceptionTiming, AFirstBallThatNobodySpikesIsPassed) {
     UserRally rally;
     rally.Touch(Far, ContactKind::FreeBall, {0.0f, 2.0f, 5.0f}, {0.0f, 0.1f, -3.0f});
