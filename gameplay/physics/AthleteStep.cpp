@@ -102,8 +102,9 @@ void Athlete::StepActivity(float dt, const CourtGeometry& geometry, float runIn)
     switch (_activity) {
         case AthleteActivity::Idle:
         case AthleteActivity::Moving: {
+            // From the step after his contact on: until then he runs, as foreseen.
             const bool staysDown = _action.Kind() == AthleteActionKind::Dig && _action.IsGameplayCommitted() &&
-                                   _action.Elapsed >= _action.Profile->Contact;
+                                   _action.Elapsed - dt >= _action.Profile->Contact;
             if (staysDown)
                 _velocity = Vec3::Zero;
             else

@@ -66,6 +66,14 @@ TEST_F(AthleteGroundContact, ADiggerStaysDownUntilReleased) {
     EXPECT_EQ(Ada.Position(), place);
 }
 
+TEST_F(AthleteGroundContact, ADiggerRunsUntilHisContact) {
+    ASSERT_TRUE(Ada.TryStartGroundContact(Planned({0.0f, 0.7f, -1.0f}, ContactKind::Dig)));
+    Step(static_cast<int>(Ada.Action().Profile->Contact / StepSeconds) + 1);
+    EXPECT_GT(Ada.Position().Z, Ada.PreviousPosition().Z) << "the prediction counts this step";
+    Step();
+    EXPECT_EQ(Ada.Position(), Ada.PreviousPosition());
+}
+
 TEST_F(AthleteGroundContact, ADiveMayBeginALittleBackward) {
     // A diver's hands meet the ball 1.2 m before him.
     for (const auto& [beforeHim, dives] : {std::pair{0.95f, true}, {0.85f, false}}) {
