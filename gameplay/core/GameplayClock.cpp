@@ -39,6 +39,10 @@ int GameplayClock::Advance(float realDeltaSeconds) {
     return steps;
 }
 
+float GameplayClock::LongestFrame() const {
+    return static_cast<float>(MaxStepsPerAdvance) * FixedStep / _timeScale * 0.999f;
+}
+
 void GameplayClock::AccrueDirectStepRealTime() { Record(FixedStep / _timeScale, SimTime() - FixedStep, _timeScale); }
 
 void GameplayClock::Record(float delta, float simStart, float scale) {

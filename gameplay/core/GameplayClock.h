@@ -22,6 +22,8 @@ public:
 
     /// How many steps the owner must run now, each ended by `CompleteStep`. Call it once a frame.
     int Advance(float realDeltaSeconds);
+    /// The real seconds that one `Advance` can take at the present time scale.
+    float LongestFrame() const;
     void CompleteStep() { ++_tick; }
     /// After `CompleteStep` of a step that no `Advance` asked for, so that it takes real time too.
     void AccrueDirectStepRealTime();

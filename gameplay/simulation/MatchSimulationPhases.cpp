@@ -24,6 +24,7 @@ constexpr float ClearOfCourtZ = 9.45f;
 } // namespace
 
 void MatchSimulation::Advance(float realDeltaSeconds) {
+    const bool fits = realDeltaSeconds <= _clock.LongestFrame();
     while (_phase.PrepaidSteps > 0) Step();
     CollectCommands();
 
@@ -34,6 +35,8 @@ void MatchSimulation::Advance(float realDeltaSeconds) {
                             !_pace.DecisionSlowdown && !_pace.ActionWindowSlow && _pace.HostTimeScale >= 1.0f;
     if (Tuning().PaceOnlyInPlay || _pace.Returning || impactOver || leftBehind) ApplyTimeScale();
 
+    // Where the pace has just risen, the match falls behind and does not stall.
+    if (fits) realDeltaSeconds = std::min(realDeltaSeconds, _clock.LongestFrame());
     const int steps = _clock.Advance(realDeltaSeconds);
     if (_clock.StallCount() != stalls) PrepareForInterruption();
 

@@ -90,8 +90,7 @@ double MatchRunner::InputTimestamp() const {
 }
 
 float MatchRunner::FrameDelta(float real, const gameplay::GameplayClock& clock) {
-    const float steps = static_cast<float>(clock.MaxStepsPerAdvance);
-    return std::min(real, steps * gameplay::GameplayClock::FixedStep / std::max(clock.TimeScale(), 0.25f) * 0.999f);
+    return std::min(real, clock.LongestFrame());
 }
 
 void MatchRunner::ApplyReducedMotion(bool reduced) {
