@@ -1,18 +1,13 @@
-#include <array>
 #include <cstdint>
 #include <limits>
 #include <memory>
-#include <set>
-#include <string>
-#include <utility>
-#include <vector>
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "gameplay/simulation/MatchFingerprint.h"
-#include "gameplay/simulation/MatchSimulation.h"
 #include "tests/match/ClubMatch.h"
+#include "tests/match/User.h"
 
 namespace match {
 namespace {
@@ -23,7 +18,7 @@ using testing::IsEmpty;
 using testing::IsSupersetOf;
 
 constexpr float Frame = 1.0f / 60.0f;
-constexpr int MostFrames = 60 * 60 * 40;
+constexpr int MostFrames = User::MostFrames;
 constexpr float NotANumber = std::numeric_limits<float>::quiet_NaN();
 
 MatchConfig UserMatch(Play play) {
@@ -32,84 +27,6 @@ MatchConfig UserMatch(Play play) {
     config.FirstServer = TeamSide::Near;
     return config;
 }
-
-/// Somebody who answers what he is asked, through commands only, at a moment of his choice.
-class User : public IMatchEventSink {
-public:
-    explicit User(const MatchConfig& config) : Match(config), _listening(Match.Events().AddListener(*this)) {}
-
-    void Publish(const MatchEventPtr& event) override {
-        if (const auto* sets = As<PlayOptionsChangedEvent>(event)) _sets = sets->Options;
-        if (const auto* threats = As<DefenseOptionsChangedEvent>(event)) _threats = threats->Threats;
-        if (const auto* attack = As<AttackPromptEvent>(event)) _attackAt = attack->ContactSimTime;
-        if (const auto* refused = As<CommandRejectedEvent>(event)) Refusals.insert(refused->Reason);
-        if (const auto* contact = As<ContactResolvedEvent>(event))
-            if (contact->Record.Team == TeamSide::Near) ++Contacts[static_cast<std::size_t>(contact->Record.Kind)];
-    }
-
-    /// Answers every prompt once, `Late` seconds after its best moment.
-    void Play() {
-        for (int frame = 0; frame < MostFrames && Match.Phase() != MatchPhase::MatchOver; ++frame) {
-            Match.Advance(Frame);
-            for (const MatchSimulation::OpenPrompt& prompt : Match.OpenPrompts())
-                if (prompt.Team == TeamSide::Near && !_answered.contains(prompt.Opportunity.Value) && IsDue(prompt)) {
-                    _answered.insert(prompt.Opportunity.Value);
-                    Answer(prompt.Kind, prompt.Opportunity);
-                }
-        }
-    }
-
-    template <typename Command, typename... Args>
-    void Send(Args... args) {
-        Match.Commands().Enqueue(std::make_shared<const Command>(TeamSide::Near, args..., Now()));
-    }
-    double Now() const { return Match.Clock().RealTimeElapsed(); }
-
-    MatchSimulation Match;
-    float Late = 0.0f;
-    std::set<std::string> Refusals;
-    std::array<int, 10> Contacts{};
-
-protected:
-    virtual void Answer(PromptKind kind, OpportunityId id) {
-        switch (kind) {
-            case PromptKind::Serve:
-                Match.Commands().Enqueue(
-                    std::make_shared<const ServeAtCommand>(TeamSide::Near, id, 1.0f, 7.0f, Now(), 0.75f));
-                break;
-            case PromptKind::Reception:
-                Send<ReceiveTapCommand>(id);
-                break;
-            case PromptKind::SetChoice:
-                Send<ChooseSetOptionCommand>(id, _sets[static_cast<std::size_t>(id.Value) % _sets.size()].OptionId);
-                break;
-            case PromptKind::Attack: {
-                const float u = id.Value % 2 == 0 ? 3.0f : -3.0f;
-                Match.Commands().Enqueue(std::make_shared<const CommitAttackCommand>(TeamSide::Near, id, u, 6.5f,
-                                                                                     ShotKind::Spike, Now(), 0.8f));
-                break;
-            }
-            case PromptKind::BlockCommit:
-                Send<CommitBlockCommand>(id, _threats.front().Attacker);
-                break;
-        }
-    }
-
-private:
-    base::Subscription _listening;
-
-    bool IsDue(const MatchSimulation::OpenPrompt& prompt) const {
-        float best = 0.0f;
-        if (prompt.Kind == PromptKind::Reception) best = prompt.DeadlineSimTime - 0.05f;
-        if (prompt.Kind == PromptKind::Attack) best = _attackAt - Match.AttackIdealLead();
-        return Match.Clock().SimTime() >= best + Late;
-    }
-
-    std::vector<PlayOption> _sets;
-    std::vector<ThreatOption> _threats;
-    float _attackAt = 0.0f;
-    std::set<std::int32_t> _answered;
-};
 
 int Made(const User& user, ContactKind kind) { return user.Contacts[static_cast<std::size_t>(kind)]; }
 
@@ -132,6 +49,18 @@ TEST(UserPlay, WhoIsLateLosesBallsButNotTheMatch) {
     user.Play();
     EXPECT_EQ(user.Match.Phase(), MatchPhase::MatchOver);
     EXPECT_GT(user.Match.Rules().ScoreFar(), user.Match.Rules().ScoreNear());
+}
+
+TEST(UserPlay, SlowFramesNeverPauseAMatch) {
+    for (int rate = 2; rate <= 10; ++rate) {
+        MatchConfig config = UserMatch(Play::Phone);
+        config.DecisionSlowdownEnabled = true;
+        User user(config);
+        user.FrameSeconds = 1.0f / static_cast<float>(rate);
+        user.Play();
+        EXPECT_EQ(user.Match.Clock().StallCount(), 0) << rate << " frames a second";
+        EXPECT_EQ(user.Match.Phase(), MatchPhase::MatchOver) << rate << " frames a second";
+    }
 }
 
 /// Sends nonsense before every sensible answer.
