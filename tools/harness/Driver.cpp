@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "base/Files.h"
+#include "base/Text.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
@@ -60,6 +61,15 @@ Settings Read(int argc, char** argv) {
         }
     }
     return settings;
+}
+
+Key KeyNamed(std::string_view name) {
+    // In the order of `Key`.
+    static constexpr std::string_view Names[] = {"None", "Back", "Enter", "Backspace", "Delete", "Left", "Right",
+                                                 "Up",   "Down", "Home",  "End",       "Tab",    "Space"};
+    const auto found = std::ranges::find(Names, name);
+    if (found == std::end(Names)) throw std::invalid_argument("no key " + std::string(name));
+    return static_cast<Key>(found - std::begin(Names));
 }
 
 using Script = std::multimap<int, std::string>;
@@ -124,8 +134,9 @@ private:
         auto& app = Application::Current();
         if (what == "down" || what == "move" || what == "up" || what == "tap" || what == "swipe") {
             int finger = 0, frames = 3;
-            Vec2 at, to;
-            words >> finger >> at.X >> at.Y;
+            Vec2 to;
+            words >> finger;
+            const Vec2 at = ReadPlace(words);
             if (what == "swipe") words >> to.X >> to.Y >> frames;
             const bool begins = what != "move" && what != "up";
             const Vec2 place = FlippedY(at, Screen::Size().Y);
@@ -149,8 +160,25 @@ private:
             int width = 0, height = 0;
             words >> width >> height;
             Screen::Resize(width, height);
+        } else if (what == "insets") {
+            float top = 0.0f, bottom = 0.0f;
+            words >> top >> bottom;
+            Screen::SetInsets(0.0f, bottom, 0.0f, top);
         } else if (what == "back") {
             Input::PutKey(Key::Back);
+        } else if (what == "key") {
+            std::string name;
+            words >> name;
+            Input::PutKey(KeyNamed(name));
+        } else if (what == "type") {
+            std::string text;
+            std::getline(words >> std::ws, text);
+            for (const char32_t sign : base::ToUtf16(text)) Input::PutText(sign);
+        } else if (what == "wheel") {
+            const Vec2 at = ReadPlace(words);
+            float notches = 0.0f;
+            words >> notches;
+            Input::PutWheel(notches, FlippedY(at, Screen::Size().Y));
         } else if (what == "pause" || what == "resume") {
             app.SetPaused(what == "pause");
         } else if (what == "blur" || what == "focus") {
@@ -159,9 +187,23 @@ private:
             app.RenewWindow();
         } else if (what == "end") {
             _ended = true;
+        } else if (const auto own = _driver.Deeds.find(what); own != _driver.Deeds.end()) {
+            std::string rest;
+            std::getline(words >> std::ws, rest);
+            own->second(rest);
         } else if (what != "shot" && what != "print") {
             throw std::invalid_argument("the script asks for something unknown: " + deed);
         }
+    }
+
+    Vec2 ReadPlace(std::istringstream& words) const {
+        std::string first;
+        words >> first;
+        const bool isNumber = first.find_first_not_of("-.0123456789") == std::string::npos;
+        if (!isNumber && _driver.PlaceOf) return _driver.PlaceOf(first);
+        Vec2 place{std::stof(first), 0.0f};
+        words >> place.Y;
+        return place;
     }
 
     void Look(int frame, const std::string& deed) const {

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "presentation/shell/ScreenTable.h"
+#include "tools/menus/hand/MenuProgram.h"
+
+namespace presentation {
+namespace {
+
+using app::AppDestination;
+using engine::Key;
+
+/// How often the screen is built.
+struct Builds final : MenuScreen {
+    using MenuScreen::MenuScreen;
+    void OnRebuild() override { ++Count; }
+    int Count = 0;
+};
+
+TEST(MenuNavigation, EveryScreenPageAndSheetOpensAndLeadsBackHome) {
+    MenuProgram game;
+    for (const DestinationRow& row : ScreenTable::Destinations()) {
+        game.Shell->GoTo(row.Destination);
+        game.Frames(2);
+        EXPECT_TRUE(game.Hand.Sees("screen-content")) << static_cast<int>(row.Destination);
+    }
+    game.Shell->GoTo(AppDestination::Home);
+    for (const PageRow& row : ScreenTable::Pages()) {
+        if (row.Where == PageRow::Use::Match || row.Frame != PageRow::Around::Header) continue;
+        game.Shell->OpenOverlay(std::string(row.Name));
+        game.Hand.Tap("header-back");
+        if (row.Parent == "About") game.Hand.Tap("header-back");
+        EXPECT_TRUE(game.Hand.Sees("menu-tabs")) << row.Name;
+    }
+    for (const SheetRow& row : ScreenTable::Sheets()) {
+        game.Shell->OpenSheet(row.Kind);
+        game.Hand.Press(Key::Back);
+        EXPECT_TRUE(game.Shell->Navigation.Overlay.empty()) << row.Kind;
+    }
+}
+
+TEST(MenuNavigation, OneTapBuildsTheNextScreenOnce) {
+    MenuProgram game;
+    Builds& builds = game.Shell->Of<Builds>();
+    for (const char* control : {"tab-Club", "tab-Store", "tab-Play", "open-settings", "header-back", "open-record"}) {
+        builds.Count = 0;
+        game.Hand.Tap(control);
+        EXPECT_EQ(builds.Count, 1) << control;
+    }
+}
+
+} // namespace
+} // namespace presentation

@@ -1,0 +1,104 @@
+#include "tools/menus/hand/MenuHand.h"
+
+#include <stdexcept>
+
+#include "base/Text.h"
+#include "engine/menu/Label.h"
+#include "engine/menu/ScrollView.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
+
+using namespace engine;
+using namespace engine::menu;
+
+namespace {
+
+bool IsShown(const Element& element) {
+    for (const Element* above = &element; above; above = above->Parent())
+        if (above->Resolved().Display == Display::None) return false;
+    return element.Panel() && element.Box().Width > 0.0f;
+}
+
+Vec2 Pixels(const Panel& panel, Vec2 place) { return FlippedY(place * panel.Scale(), Screen::Size().Y); }
+
+std::runtime_error Trouble(std::string_view name, std::string_view what) {
+    return std::runtime_error(std::string(name).append(" ").append(what));
+}
+
+} // namespace
+
+bool MenuHand::Sees(std::string_view name) const {
+    _panel.Arrange();
+    const Element* element = _panel.Root().FindNamed(name);
+    return element && IsShown(*element);
+}
+
+Element& MenuHand::Find(std::string_view name) const {
+    if (!Sees(name)) throw Trouble(name, "is not on the screen");
+    return *_panel.Root().FindNamed(name);
+}
+
+std::string MenuHand::Read(std::string_view name) const {
+    std::string text;
+    for (const Label* label : Find(name).FindAll<Label>())
+        if (!label->Text().empty()) text += (text.empty() ? "" : " ") + label->Text();
+    return text;
+}
+
+Vec2 MenuHand::Reach(std::string_view name) const {
+    Element& element = Find(name);
+    if (!element.IsEnabledInTree()) throw Trouble(name, "is disabled");
+    for (auto* list = element.FindAbove<ScrollView>(); list;
+         list = list->Parent() ? list->Parent()->FindAbove<ScrollView>() : nullptr)
+        list->ScrollTo(element);
+    _panel.Arrange();
+    const Vec2 place = element.WorldBox().Center();
+    const Element* met = _panel.Pick(place);
+    if (!met || !element.Contains(*met))
+        throw Trouble(name, met ? "lies under #" + met->Name() + "." + (met->Classes().empty() ? "" : met->Classes()[0])
+                                : "cannot be reached");
+    return place;
+}
+
+void MenuHand::Finger(TouchPhase phase, Vec2 place) const {
+    Input::PutFinger(0, phase, Pixels(_panel, place));
+    Application::Current().Frame();
+}
+
+void MenuHand::Tap(std::string_view name) const { TapAt(Reach(name)); }
+
+void MenuHand::TapAt(Vec2 place) const {
+    // What was built in the last frame takes no press yet.
+    Application::Current().Frame();
+    Finger(TouchPhase::Began, place);
+    Finger(TouchPhase::Ended, place);
+    Application::Current().Frame();
+}
+
+void MenuHand::Drag(std::string_view name, Vec2 way, int frames) const {
+    const Vec2 from = Reach(name);
+    Application::Current().Frame();
+    Finger(TouchPhase::Began, from);
+    for (int i = 1; i <= frames; ++i)
+        Finger(TouchPhase::Moved, from + way * (static_cast<float>(i) / static_cast<float>(frames)));
+    Finger(TouchPhase::Ended, from + way);
+    Application::Current().Frame();
+}
+
+void MenuHand::Type(std::string_view text) const {
+    const std::u16string units = base::ToUtf16(text);
+    for (const char16_t unit : units) Input::PutText(unit);
+    Application::Current().Frame();
+}
+
+void MenuHand::Press(Key key, bool shift) const {
+    Input::PutKey(key, shift);
+    Application::Current().Frame();
+    Application::Current().Frame();
+}
+
+void MenuHand::Wheel(std::string_view name, float notches) const {
+    Input::PutWheel(notches, Pixels(_panel, Find(name).WorldBox().Center()));
+    Application::Current().Frame();
+}

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/profile/ProfileData.h"
+#include "engine/platform/Screen.h"
+#include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "tools/harness/Calendar.h"
+#include "tools/harness/Headless.h"
+#include "tools/harness/MemoryFiles.h"
+#include "tools/menus/hand/MenuHand.h"
+
+/// A phone or tablet: points, and pixels for a point.
+struct MenuDevice {
+    std::string_view Name;
+    int Width;
+    int Height;
+    float TopInset = 0.0f;
+    float BottomInset = 0.0f;
+
+    static const MenuDevice Phone, Small, Tablet;
+};
+inline constexpr MenuDevice MenuDevice::Phone{"phone", 390, 844, 44.0f, 20.0f};
+inline constexpr MenuDevice MenuDevice::Small{"small", 360, 640};
+inline constexpr MenuDevice MenuDevice::Tablet{"tablet", 820, 1180, 24.0f, 16.0f};
+
+struct MenuOptions {
+    MenuDevice Device = MenuDevice::Phone;
+    int PixelsPerPoint = 1;
+    presentation::ApplicationShell::Backdrop Backdrop = presentation::ApplicationShell::Backdrop::None;
+};
+
+/// The real menus over a disk in memory, on a day that passes only when a test says so. It begins at home with a club
+/// that has learned to play, changed as the test wants it.
+///
+///     MenuProgram game([](app::ProfileData& club) { club.Gems = 40; });
+///     game.Hand.Tap("gem-balance");
+///     EXPECT_EQ(game.Saved().Gems, 40);
+class MenuProgram {
+public:
+    using Change = std::function<void(app::ProfileData&)>;
+
+    explicit MenuProgram(const Change& change = {}, const MenuOptions& options = {});
+    ~MenuProgram();
+
+    presentation::MatchSessionController& Session() const { return Shell->Session(); }
+    /// As the save file has it.
+    app::ProfileData Saved();
+    /// Changes the club behind the game's back, and shows it.
+    void Alter(const Change& change);
+
+    /// Sixtieths of a second.
+    void Frames(int count);
+    /// Until texts and sheets have come to rest.
+    void Settle() { Frames(60); }
+    /// Every write fails from now on, until `RepairDisk`.
+    void BreakDisk();
+    void RepairDisk() { Disk.FailsAt.reset(); }
+    /// Writes what is on the screen to a PNG file.
+    void Shoot(const std::string& path);
+
+    Headless Program;
+    Calendar Clock;
+    const base::Clock::StandIn Day{Clock};
+    MemoryFiles Disk;
+    presentation::ApplicationShell* Shell = nullptr;
+    MenuHand Hand;
+
+private:
+    presentation::ApplicationShell& Begin(const Change& change, const MenuOptions& options);
+};
