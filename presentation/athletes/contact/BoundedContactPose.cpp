@@ -18,6 +18,9 @@ constexpr float BallRadius = 0.105f;
 constexpr float SetHandsApart = 0.13f;
 /// Degrees by which they may turn towards it.
 constexpr float CupLimit = 19.999f;
+/// A skin so near to the ball's surface touches it.
+constexpr float Touches = 0.002f;
+constexpr int Passes = 4;
 constexpr float Unlimited = std::numeric_limits<float>::infinity();
 
 /// How far an arm may be bent: the hand by a share of the arm's length, the upper arm by degrees.
@@ -96,10 +99,37 @@ Vec3 PlatformPush(const Arm& arm, Vec3 skin, Vec3 ball) {
         const float distance = Vec3::Distance(ball, bone);
         move = (distance > 0.01f ? (ball - bone) / distance : engine::Up) * (distance - seat);
     }
-    move = move * 1.6f;
+    // The wrist must go farther than a point nearer to the elbow.
+    move = move / std::max(along, 0.5f);
     const float above = Smoothstep((bone.Y - ball.Y - 0.02f) / 0.08f);
     return move + (ball - engine::Up * seat - bone - move) * above;
 }
+
+/// The bend of both arms that came nearest to the ball. Arms that lie at an angle can miss it in turns.
+class NearestBend {
+public:
+    void Offer(const Arm& left, const Arm& right, float miss) {
+        if (!(miss < _miss)) return;
+        _miss = miss;
+        for (std::size_t i = 0; i < _bends.size(); ++i) {
+            const Arm& arm = i == 0 ? left : right;
+            _bends[i] = {arm.Upper->LocalRotation(), arm.Lower->LocalRotation()};
+        }
+    }
+    void Restore(const Arm& left, const Arm& right) const {
+        if (!std::isfinite(_miss)) return;
+        for (std::size_t i = 0; i < _bends.size(); ++i) {
+            const Arm& arm = i == 0 ? left : right;
+            arm.Upper->SetLocalRotation(_bends[i].first);
+            arm.Lower->SetLocalRotation(_bends[i].second);
+            arm.Hand->SetRotation(arm.HandWorld);
+        }
+    }
+
+private:
+    float _miss = Unlimited;
+    std::array<std::pair<Quaternion, Quaternion>, 2> _bends;
+};
 
 /// Turns the hand towards the ball.
 void Cup(Arm& arm, Quaternion start, Vec3 ball) {
@@ -142,7 +172,10 @@ float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Ki
         Solve(arm, target + across * (side * std::max(0.0f, SetHandsApart - out)), reach);
     };
 
-    for (int pass = 0; pass < 4; ++pass) {
+    NearestBend nearest;
+    for (int pass = 0; pass <= Passes; ++pass) {
+        // The last pass only looks where both arms are, which is known to be best for the others.
+        if (pass == Passes && (!usesBoth || sets)) break;
         if (sets) {
             Cup(left, leftStart, ball);
             Cup(right, rightStart, ball);
@@ -161,6 +194,9 @@ float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Ki
         } else if (usesBoth) {
             const bool rightIsNearer = hasRight && Vec3::Distance(onRight, ball) < Vec3::Distance(onLeft, ball);
             const Vec3 skin = rightIsNearer ? onRight : onLeft;
+            const float miss = std::abs(Vec3::Distance(skin, ball) - BallRadius);
+            nearest.Offer(left, right, miss);
+            if (miss < Touches || pass == Passes) break;
             const Vec3 by = pushes ? PlatformPush(rightIsNearer ? right : left, skin, ball)
                                    : ToSurface(skin, ball) * (kind == Kind::Block ? 1.0f : 1.6f);
             move(left, by);
@@ -169,6 +205,8 @@ float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Ki
             move(left, ToSurface(onLeft, ball));
         }
     }
+
+    nearest.Restore(left, right);
 
     float turn = 0.0f;
     const auto fade = [&](const Arm& arm, Quaternion start) {
@@ -184,7 +222,7 @@ float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Ki
 float ApplyOffset(const Arm& arm, Quaternion upperDelta, Quaternion lowerDelta, float weight, float distanceLimit) {
     arm.Upper->SetLocalRotation(upperDelta * arm.UpperLocal);
     arm.Lower->SetLocalRotation(lowerDelta * arm.LowerLocal);
-    Blend(arm, weight, 0.15f, distanceLimit);
+    Blend(arm, weight, Unlimited, distanceLimit);
     return UpperTurn(arm);
 }
 

@@ -48,6 +48,7 @@ struct Limits {
 /// `ball` is its centre in the world. Answers the largest turn of an upper arm, in degrees.
 float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, engine::Vec3 ball, gameplay::AthleteActionKind kind,
             float weight, const Limits& limits = {});
+/// Bends a captured arm by turns within its parents, as far as the hand moves no more than `distanceLimit` metres.
 float ApplyOffset(const Arm& arm, engine::Quaternion upperDelta, engine::Quaternion lowerDelta, float weight,
                   float distanceLimit);
 

@@ -26,6 +26,9 @@ constexpr float Overstretched = 0.01f;
 constexpr float FollowBall = 0.02f;
 constexpr float LetGo = 0.18f;
 constexpr float SwitchSeconds = 0.1f;
+/// The share of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
+constexpr float TouchReach = 0.25f;
+constexpr float PassingArmTurn = 35.0f;
 
 /// The ball is drawn larger than it is; a palm that strikes it lies on the drawn one.
 constexpr float DrawnBallRadius = 0.168f;
@@ -146,11 +149,17 @@ Vec3 Reach::StrikeSeat(const ImportedBody& body, bool pads) {
     const auto palm = Palm::Of(body, false);
     if (!palm) return Palm::Seat(body, false, BallRadius);
     const engine::Node* fingertip = pads ? body.Bone(engine::HumanBone::RightMiddle3) : nullptr;
+    const SkinnedContactSurface& skin = SurfaceOf(body);
+    const float radius = pads ? BallRadius : DrawnBallRadius;
     Vec3 at = fingertip ? fingertip->Position() : palm->Centre;
-    Vec3 skin;
-    if (SurfaceOf(body).Closest(at + palm->Facing * 0.1f, false, false, skin, pads ? Action::Tip : Action::Spike))
-        at = skin;
-    return at + palm->Facing * (pads ? BallRadius : DrawnBallRadius);
+    if (Vec3 near; skin.Closest(at + palm->Facing * 0.1f, false, false, near, pads ? Action::Tip : Action::Spike))
+        at = near;
+    Vec3 centre = at + palm->Facing * radius;
+    // Bent fingers come nearer to the ball than the palm does.
+    for (int i = 0; i < 2; ++i)
+        if (Vec3 near; skin.Closest(centre, false, false, near, Action::Set))
+            centre += (centre - near).Normalized() * (radius - Vec3::Distance(centre, near));
+    return centre;
 }
 
 void Reach::Touch(const BodyFrame& frame, Vec3 ball, Action kind, float weight, BoundedContactPose::Limits limits) {
@@ -177,7 +186,7 @@ void Reach::MeetInTheAir(const BodyFrame& frame) {
     }
     const Action kind = frame.ArmsTip() ? Action::Tip : frame.Action();
     if (_air && _air->Kind != kind) _switch = Switch{_air->Arm, frame.Time};
-    Touch(frame, *frame.Ask.ContactBall, kind, frame.Ask.ContactWeight, {});
+    Touch(frame, *frame.Ask.ContactBall, kind, frame.Ask.ContactWeight, {.OneArm = TouchReach});
     if (_switch) {
         const float done = std::min(frame.FadeIn, Smoothstep((frame.Time - _switch->Since) / SwitchSeconds));
         const Bend now = Bend::Of(clip);
@@ -205,7 +214,9 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
         return;
     }
     Touch(frame, *frame.Ask.ContactBall, platform ? Action::Receive : action.Kind(), frame.Ask.ContactWeight,
-          {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake())});
+          {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake()),
+           .OneArm = TouchReach,
+           .UpperArmCap = PassingArmTurn});
     if (since <= FollowBall) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
 }
 
