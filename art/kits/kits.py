@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""Writes the numbers and prints of all kits into assets/.
+"""Writes the numbers and prints of all kits, and the pictures of skin, into assets/.
 
     art/kits/kits.py                everything
     art/kits/kits.py idol digits    only files whose path contains one of the words
@@ -18,6 +18,7 @@ import collection_prints
 import digits
 import rivals
 import shirts
+import skin
 from distances import FINER, inked
 from svg import bled, group, rect, render, tag
 
@@ -104,7 +105,7 @@ def atlas(prints, places):
 
 def files():
     """Path, and what makes the picture."""
-    for path, sheet in digits.sheets():
+    for path, sheet in (*digits.sheets(), *skin.sheets()):
         yield path, lambda sheet=sheet: sheet
     for design, draw in shirts.SHIRTS.items():
         yield f"KitArt/shirt-{design}", lambda draw=draw: flat(draw(), shirts.SIZE)

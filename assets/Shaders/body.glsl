@@ -17,7 +17,9 @@
 // Half the way from one wrist to the other.
 //@ float _Wrist 0
 
-// The finer forms of skin. Its picture has the front in the left half and the back in the right one.
+// The finer forms of skin, for bodies that are seen close up. Their pictures have the front in the left half and the
+// back in the right one.
+//@ variant BRIMVALE_SKIN_MAPS
 //@ float _SkinMaps 0
 //@ texture _SkinDetail gray
 //@ texture _SkinNormal flat
@@ -81,9 +83,23 @@ vec3 SkinTone() {
     return vColor.rgb * mix(vec3(1.0), _Skin.rgb * vec3(1.0, 0.98, 1.12) + 0.012, vColor.a);
 }
 
-/// Where the finer forms of this place are drawn.
+/// Where the finer forms of this place are drawn: legs in the lower three quarters, an arm that is held out above.
 vec2 OnSkinMap() {
-    return vec2(0.25 + 0.25 * clamp(vUv1.x / 0.95, -0.98, 0.98) + (vMesh.z > 0.0 ? 0.0 : 0.5), vUv1.y / 1.9);
+    float aside = abs(vUv1.x), armHeight = _Neck - 0.037;
+    vec2 at = aside > 1.1 * _Shoulder && vUv1.y > _Hip
+                  ? vec2((aside - _Shoulder) / 0.95, 0.875 + clamp((vUv1.y - armHeight) / 0.2, -0.49, 0.49) * 0.25)
+                  : vec2(aside / 0.25, min(vUv1.y / 1.2, 0.99) * 0.75);
+    return vec2(clamp(at.x, 0.01, 0.99) * 0.5 + (vMesh.z > 0.0 ? 0.0 : 0.5), at.y);
+}
+
+/// The normal of skin with a relief that is drawn on the standing body.
+vec3 Bumped(vec3 n, vec3 relief) {
+    vec2 slope = -relief.xy / max(relief.z, 0.2) * vec2(sign(vUv1.x), 1.0);
+    vec3 right = dFdx(vAt), up = dFdy(vAt);
+    vec3 across = cross(up, n), along = cross(n, right);
+    float size = dot(right, across);
+    vec3 steepest = across * dot(slope, dFdx(vUv1.xy)) + along * dot(slope, dFdy(vUv1.xy));
+    return normalize(abs(size) * n - sign(size) * steepest);
 }
 
 vec3 SewnShirt() {
@@ -152,12 +168,15 @@ void main() {
             if (isInside) surface *= 0.5;
         }
     }
-    if (_SkinMaps > 0.5 && _Knee > 0.0) {
+    float open = Luma(vColor.rgb) * mix(0.3, 1.0, isSkin);
+    if (BRIMVALE_SKIN_MAPS && _Knee > 0.0) {
         vec2 at = OnSkinMap();
         surface *= mix(vec3(1.0), texture(_SkinDetail, at).rgb * 2.0, isSkin);
+        n = Bumped(n, mix(vec3(0.0, 0.0, 1.0), texture(_SkinNormal, at).xyz * 2.0 - 1.0, isSkin));
+        open *= 1.5 - texture(_SkinRough, at).r;
     }
     vec3 wrap = mix(ClothWrap, vec3(0.5, 0.34, 0.28), isSkin);
-    oColor = Lit(surface, n, wrap, Luma(vColor.rgb) * mix(0.3, 1.0, isSkin));
+    oColor = Lit(surface, n, wrap, open);
 }
 
 #endif

@@ -123,7 +123,7 @@ float NumberDepth(sampler2D digits, vec2 at, float height, float pixel) {
     float tens = floor(_Number / 10.0), ones = _Number - 10.0 * tens;
     float first = tens < 0.5 ? 0.0 : Room(tens);
     float x = at.x + 0.5 * (first + Room(ones));
-    bool isFirst = x < first;
+    bool isFirst = x < first && first > 0.0;
     float digit = isFirst ? tens : ones;
     float aside = x - (isFirst ? 0.5 * first : first + 0.5 * Room(ones));
     if (abs(aside) > 0.4 || abs(at.y - 0.5) > 0.6 || _Number < 0.5) return 0.0;
@@ -141,6 +141,13 @@ vec3 WithNumber(vec3 cloth, Spot s, sampler2D digits, vec3 slot, vec3 ink, vec3 
     return mix(cloth, ink, clamp(depth + 0.5, 0.0, 1.0));
 }
 
+/// An ink that can be told from the cloth: this one, if it can, else dark on light and light on dark.
+vec3 Readable(vec3 ink, vec3 cloth) {
+    vec3 apart = sqrt(ink) - sqrt(cloth);
+    vec3 other = Luma(cloth) > 0.18 ? vec3(0.006, 0.01, 0.025) : vec3(0.95);
+    return dot(apart, apart) > 0.2 ? ink : other;
+}
+
 /// A strip of lettering: `rows` are its foot and head, `most` the greatest width. Beyond it the letters are squeezed.
 vec3 WithWords(vec3 cloth, Spot s, sampler2D words, float aspect, vec2 rows, float most, float arch, vec3 ink) {
     if (aspect <= 0.0) return cloth;
@@ -148,7 +155,7 @@ vec3 WithWords(vec3 cloth, Spot s, sampler2D words, float aspect, vec2 rows, flo
     float width = min(aspect * height / s.metres.x, most);
     vec2 at = vec2(s.at.x / width + 0.5, (s.at.y + arch * s.at.x * s.at.x * 4.0 - rows.x) / (rows.y - rows.x));
     if (any(lessThan(at, vec2(0.0))) || any(greaterThan(at, vec2(1.0)))) return cloth;
-    return mix(cloth, ink, Look(words, at, height, s.pixel).a);
+    return mix(cloth, Readable(ink, cloth), Look(words, at, height, s.pixel).a);
 }
 
 // --- artwork of the other clubs ---------------------------------------------------------------------------------
@@ -204,7 +211,7 @@ vec3 Dyed(Spot s) {
 vec3 Lettered(vec3 cloth, Spot s) {
     vec3 slot = s.isFront ? FrontNumber : BackNumber;
     cloth = WithNumber(cloth, s, _Digits, slot, _NumberInk.rgb, _Color.rgb);
-    return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.5, 0.0, _NumberInk.rgb);
+    return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.3, 0.0, _NumberInk.rgb);
 }
 
 #endif

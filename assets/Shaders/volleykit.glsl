@@ -120,7 +120,7 @@ vec3 Jersey(vec3 mask) {
             cloth = WithPicture(cloth, s, _HalloweenArt, IsFirstOfPair() ? PumpkinPrint : MoonPrint, place);
         vec3 slot = s.isFront ? vec3(0.0, 0.53, 0.72) : BackNumber;
         cloth = WithNumber(cloth, s, _HalloweenDigits, slot, _NumberInk.rgb, _Color.rgb);
-        return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.5, 0.0, _NumberInk.rgb);
+        return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.3, 0.0, _NumberInk.rgb);
     }
     if (OWN_ART && s.isFront)
         cloth = WithWords(cloth, s, _TrendLabel, _TrendLabelAspect, SloganRows, 1.4, 0.0, _NumberInk.rgb);
