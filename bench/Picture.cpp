@@ -15,6 +15,7 @@
 
 #include "engine/platform/Application.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
@@ -114,6 +115,8 @@ constexpr Scene Scenes[] = {{"rally", Rally}};
 
 void Run(const Scene& scene, const char* picture) {
     setenv("BRIMVALE_PICTURE", picture, 1);
+    engine::Quality::Current() = {};
+    engine::Pipeline::Current() = {};
     engine::LaunchOptions options;
     options.Headless = true;
     options.Data = "build/test-data/bench";

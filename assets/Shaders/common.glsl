@@ -29,7 +29,7 @@ layout(std140) uniform View {
     vec4 _Fill;
     vec4 _Lamp;           // w: one over the squared range
     vec4 _LampLight;
-    vec4 _Shadow;         // number of cascades, one texel, 1 for soft edges
+    vec4 _Shadow;         // number of cascades, one texel
     vec4 _ShadowOffsets;  // metres along the normal, for each cascade
     vec4 _Grade;          // exposure, contrast, saturation, shoulder
     vec4 _Picture;        // width, height, seconds
@@ -177,27 +177,26 @@ float KeyShadow(vec3 n) {
         vec3 s = (_ShadowFromEye[i] * vec4(vAt + n * _ShadowOffsets[i], 1.0)).xyz;
         float edge = _Shadow.y * 3.0;
         if (any(lessThan(s, vec3(edge, edge, 0.0))) || any(greaterThan(s, vec3(1.0 - edge, 1.0 - edge, 1.0)))) continue;
-        float lit;
-        if (_Shadow.z < 0.5) {
-            lit = texture(_ShadowMap, vec4(s.xy, float(i), s.z));
-        } else {
-            // A tent five texels wide from nine looks, each of which mixes four texels.
-            vec2 uv = s.xy / _Shadow.y;
-            vec2 base = floor(uv + 0.5);
-            vec2 f = uv + 0.5 - base;
-            vec2 w0 = 4.0 - 3.0 * f, w1 = vec2(7.0), w2 = 1.0 + 3.0 * f;
-            vec2 p0 = (3.0 - 2.0 * f) / w0 - 2.0, p1 = (3.0 + f) / w1, p2 = f / w2 + 2.0;
-            base -= 0.5;
-            lit = 0.0;
-            for (int row = 0; row < 3; ++row) {
-                float wy = row == 0 ? w0.y : row == 1 ? w1.y : w2.y;
-                float py = row == 0 ? p0.y : row == 1 ? p1.y : p2.y;
-                lit += w0.x * wy * texture(_ShadowMap, vec4((base + vec2(p0.x, py)) * _Shadow.y, float(i), s.z));
-                lit += w1.x * wy * texture(_ShadowMap, vec4((base + vec2(p1.x, py)) * _Shadow.y, float(i), s.z));
-                lit += w2.x * wy * texture(_ShadowMap, vec4((base + vec2(p2.x, py)) * _Shadow.y, float(i), s.z));
-            }
-            lit /= 144.0;
+#ifdef HARD_SHADOWS
+        float lit = texture(_ShadowMap, vec4(s.xy, float(i), s.z));
+#else
+        // A tent five texels wide from nine looks, each of which mixes four texels.
+        vec2 uv = s.xy / _Shadow.y;
+        vec2 base = floor(uv + 0.5);
+        vec2 f = uv + 0.5 - base;
+        vec2 w0 = 4.0 - 3.0 * f, w1 = vec2(7.0), w2 = 1.0 + 3.0 * f;
+        vec2 p0 = (3.0 - 2.0 * f) / w0 - 2.0, p1 = (3.0 + f) / w1, p2 = f / w2 + 2.0;
+        base -= 0.5;
+        float lit = 0.0;
+        for (int row = 0; row < 3; ++row) {
+            float wy = row == 0 ? w0.y : row == 1 ? w1.y : w2.y;
+            float py = row == 0 ? p0.y : row == 1 ? p1.y : p2.y;
+            lit += w0.x * wy * texture(_ShadowMap, vec4((base + vec2(p0.x, py)) * _Shadow.y, float(i), s.z));
+            lit += w1.x * wy * texture(_ShadowMap, vec4((base + vec2(p1.x, py)) * _Shadow.y, float(i), s.z));
+            lit += w2.x * wy * texture(_ShadowMap, vec4((base + vec2(p2.x, py)) * _Shadow.y, float(i), s.z));
         }
+        lit /= 144.0;
+#endif
         return mix(1.0, lit, _ToKey.w);
     }
     return 1.0;

@@ -6,8 +6,10 @@
 //@ uncoloured 0 0 0 1
 //@ color _Color 1 1 1 1
 //@ texture _MainTex white
+//@ variant PICTURED _MainTex
 //@ float _Smoothness 0.3
 //@ float _Metallic 0
+//@ variant METAL _Metallic
 //@ float _Gloss 1
 //@ float _Glow 0
 // A factor of the fixed lamps' light.
@@ -23,20 +25,22 @@
 //@ float _MapStrength 0
 //@ float _NormalStrength 0
 //@ float _ByWorld 0
+//@ variant MAPPED _MapStrength _NormalStrength
 
 // Four patterns in one picture, one in each channel, always by the place in the world.
 //@ texture _Detail gray
 //@ vector _DetailMask 0 0 0 0
 //@ float _DetailScale 1
 //@ float _DetailStrength 0
-//@ switch BRIMVALE_NO_DETAIL
-//@ switch BRIMVALE_PLAIN_SURFACE
+//@ variant PATTERNED _DetailStrength
+//@ variant BRIMVALE_NO_DETAIL
+//@ variant BRIMVALE_PLAIN_SURFACE
 
 // Planks.
 //@ texture _WoodTex gray
 //@ float _WoodGrain 0
 //@ float _WoodMetres 2.4
-//@ switch WOOD_TEX
+//@ variant WOOD_TEX
 
 // How much darker things stand just above the ground.
 //@ float _GroundShade 0
@@ -46,6 +50,7 @@
 //@ vector _FloorLightArea 0 0 0 0
 // The oval that they aim at: its middle and half its size.
 //@ vector _FloorSpot 0 0 1 1
+//@ variant FLOOR_LIGHT _FloorLightArea
 
 // Away from the court (x, z, half a width and half a length) the floor falls into another colour: how far, from how
 // many metres on and within how many. Axes are the x and z of the court's right, then of its forward.
@@ -56,7 +61,7 @@
 
 // Two prints on a floor, each a rectangle (middle, half size) of the floor and one (corner, size) of the picture, and an
 // emblem within the first.
-//@ switch BRIMVALE_FLOOR_PRINT
+//@ variant BRIMVALE_FLOOR_PRINT
 //@ texture _PrintTex white
 //@ texture _PrintTex2 white
 //@ vector _PrintAxes 1 0 0 1
@@ -71,6 +76,7 @@
 // A picture of the hall, seen from one point and corrected for the hall's box.
 //@ cube _Reflection
 //@ float _Reflect 0
+//@ variant POLISHED _Reflect
 //@ float _ReflectOn 0
 //@ vector _ReflectProbe 0 0 0 0
 //@ vector _ReflectBoxMin 0 0 0 0
@@ -118,6 +124,10 @@ vec3 HallIn(vec3 at, vec3 away, float rough) {
     vec3 r = vec3(away.x, abs(away.y) + 1e-4, away.z);
     vec3 walls = max((_ReflectBoxMin.xyz - at) / r, (_ReflectBoxMax.xyz - at) / r);
     vec3 seen = at + r * min(min(walls.x, walls.y), walls.z) - _ReflectProbe.xyz;
+#ifdef HARD_SHADOWS
+    vec3 look = textureLod(_Reflection, seen, rough * 4.6 + 0.7).rgb;
+    return look * look * 4.0;
+#else
     vec3 up = normalize(cross(cross(r, vec3(0, 1, 0)), r)) * length(seen) * rough * 0.075;
     vec3 sum = vec3(0.0);
     for (int i = 0; i < 4; ++i) {
@@ -125,20 +135,22 @@ vec3 HallIn(vec3 at, vec3 away, float rough) {
         sum += look * look;
     }
     return sum;
+#endif
 }
 
 void main() {
     vec3 at = vAt + _Eye.xyz;
     vec3 n = normalize(vNormal);
     vec3 toEye = normalize(-vAt);
-    vec3 surface = _Color.rgb * texture(_MainTex, vUv.xy).rgb;
+    vec3 surface = _Color.rgb;
+    if (PICTURED) surface *= texture(_MainTex, vUv.xy).rgb;
     if (BRIMVALE_FLOOR_PRINT) surface = WithPrints(surface, Along(_PrintAxes, at.xz));
     float smoothness = _Smoothness * (1.0 - _BrimvaleMatte.x);
     float open = vColor.a;
 
     vec2 place = _ByWorld > 0.5 ? ByWorld(at, n) : vUv.xy;
     float wear = 1.0;
-    if (!BRIMVALE_PLAIN_SURFACE && (_MapStrength > 0.0 || _NormalStrength > 0.0)) {
+    if (MAPPED && !BRIMVALE_PLAIN_SURFACE) {
         vec2 uv = place / _Metres;
         vec3 picture = texture(_BaseMap, uv).rgb * 2.0;
         surface *= mix(vec3(1.0), picture, _MapStrength);
@@ -147,11 +159,11 @@ void main() {
         open *= texture(_AOMap, uv).r;
         if (_NormalStrength > 0.0) n = Relief(n, uv);
     }
-    if (!BRIMVALE_NO_DETAIL && _DetailStrength > 0.0) {
+    if (PATTERNED && !BRIMVALE_NO_DETAIL) {
         float pattern = dot(texture(_Detail, ByWorld(at, vNormal) / _DetailScale), _DetailMask);
         surface *= mix(1.0, pattern * 2.0, _DetailStrength);
     }
-    if (WOOD_TEX && _WoodGrain > 0.0) {
+    if (WOOD_TEX) {
         vec3 wood = texture(_WoodTex, at.zx / _WoodMetres, -0.7).rgb * 2.0;
         surface *= mix(vec3(1.0), wood, _WoodGrain);
         wear *= mix(1.0, pow(Luma(wood), 2.0), _WoodGrain);
@@ -160,7 +172,7 @@ void main() {
 
     float shadow = KeyShadow(normalize(vNormal));
     vec4 fixedLight = vec4(vColor.rgb, open);
-    if (_FloorLightArea.z > 0.0) {
+    if (FLOOR_LIGHT) {
         vec4 floorLight = texture(_FloorLight, (at.xz - _FloorLightArea.xy) / _FloorLightArea.zw);
         fixedLight = vec4(floorLight.rgb * 0.1, mix(1.0, floorLight.a, 0.7));
         // What hides the key light from the floor hides some of all other light.
@@ -182,12 +194,12 @@ void main() {
         float power = exp2(1.0 + 9.0 * smoothness);
         c += mirror * key * (pow(max(dot(n, between), 0.0), power) * (power + 8.0) * 0.04 * _Gloss);
     }
-    if (_Reflect > 0.0 && _ReflectOn > 0.5 && _Eye.w < 0.5) {
+    if (POLISHED && _ReflectOn > 0.5 && _Eye.w < 0.5) {
         vec3 hall = HallIn(at, reflect(-toEye, n), 1.0 - smoothness);
         // Varnish takes on some of the colour below it.
         hall *= mix(vec3(1.0), surface / max(max(surface.r, surface.g), max(surface.b, 1e-3)), 0.6);
         c += hall * (_Reflect * wear * (1.0 - _BrimvaleMatte.x) * mix(0.42, 2.2, flatness));
-    } else if (_Metallic > 0.0) {
+    } else if (METAL) {
         c += mirror * AmbientLight(reflect(-toEye, n)) * smoothness;
     }
 

@@ -58,9 +58,12 @@ void Device::Open() {
     state.Bound = {};
     Platform& platform = Platform::Current();
     platform.GraphicsDevice = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    static constexpr std::string_view SoftwareDrivers[] = {"llvmpipe", "softpipe", "swrast", "SwiftShader"};
+    platform.DrawsInSoftware = std::any_of(std::begin(SoftwareDrivers), std::end(SoftwareDrivers), [&](auto name) {
+        return platform.GraphicsDevice.find(name) != std::string::npos;
+    });
     // Drawn in software, a single picture would take a minute with it.
-    const bool inSoftware = platform.GraphicsDevice.find("llvmpipe") != std::string::npos;
-    state.HasAnisotropy = !inSoftware && HasExtension("GL_EXT_texture_filter_anisotropic");
+    state.HasAnisotropy = !platform.DrawsInSoftware && HasExtension("GL_EXT_texture_filter_anisotropic");
     platform.GraphicsInterface = "GLES3";
     glGetIntegerv(GL_MAX_SAMPLES, &platform.MostSamples);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -6,6 +6,7 @@
 namespace engine {
 
 void DrawList::Clear() {
+    HardShadows = false;
     Items.clear();
     Bones.clear();
     Fresh.clear();

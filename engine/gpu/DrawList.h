@@ -47,6 +47,9 @@ struct DrawList {
     Vec3 Up = engine::Up;
     Vec3 Forward = engine::Forward;
 
+    /// The main light's shadows have hard edges.
+    bool HardShadows = false;
+
     std::vector<DrawItem> Items;
     std::vector<Matrix4> Bones;
     std::vector<FreshVertex> Fresh;

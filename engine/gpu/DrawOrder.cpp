@@ -21,12 +21,13 @@ InstanceBlock InstanceOf(const DrawItem& item, Vec3 eye, std::uint32_t lampLayer
              static_cast<float>(item.BoneWeights)}};
 }
 
-DrawCall CallOf(const DrawItem& item) {
+DrawCall CallOf(const DrawItem& item, bool hardShadows) {
     DrawCall call;
     call.Item = &item;
     call.Look = &item.Look->Prepare();
     call.Program = call.Look->Rules->Program;
     call.Variant = call.Look->Variant | (item.Bones >= 0 ? ShaderProgram::Skinned : 0u);
+    if (hardShadows && call.Program->ReceivesShadows) call.Variant |= ShaderProgram::HardShadows;
     call.Queue = item.Look->Queue();
     call.IsMirrored = IsMirrored(item.Place);
     return call;
@@ -39,18 +40,20 @@ std::uint64_t GroupOf(const DrawItem& item, std::uint64_t look) {
 
 } // namespace
 
-std::uint32_t DrawOrder::ValuesOf(const DrawItem& item, BlockStream& stream) {
-    Material::Prepared& look = item.Look->Prepare();
-    if (item.Overrides) {
+void DrawOrder::PutValues(DrawCall& call, BlockStream& stream) {
+    Material::Prepared& look = call.Item->Look->Prepare();
+    if (const Values* own = call.Item->Overrides) {
         _scratch = look.Block;
-        look.Rules->Program->Write(*item.Overrides, _scratch);
-        return stream.Put(_scratch.data(), _scratch.size() * sizeof(Vec4));
+        call.Program->Write(*own, _scratch);
+        call.Variant |= call.Program->VariantOf(_scratch, *own);
+        call.Values = stream.Put(_scratch.data(), _scratch.size() * sizeof(Vec4));
+        return;
     }
     if (look.Picture != stream.Picture()) {
         look.Picture = stream.Picture();
         look.BlockAt = stream.Put(look.Block.data(), look.Block.size() * sizeof(Vec4));
     }
-    return look.BlockAt;
+    call.Values = look.BlockAt;
 }
 
 void DrawOrder::Group(const DrawList& list, std::vector<Key>& keys, std::uint32_t lampLayers, BlockStream& stream) {
@@ -63,7 +66,7 @@ void DrawOrder::Group(const DrawList& list, std::vector<Key>& keys, std::uint32_
         const auto most = from + static_cast<std::ptrdiff_t>(
                                      std::min<std::size_t>(MostInstances, static_cast<std::size_t>(keys.end() - from)));
         const auto to = std::find_if(from, most, [&](const Key& key) { return key.Group != from->Group; });
-        DrawCall call = CallOf(list.Items[from->Item]);
+        DrawCall call = CallOf(list.Items[from->Item], list.HardShadows);
         call.Count = static_cast<std::uint32_t>(to - from);
         call.Instances = stream.Reserve(call.Count * sizeof(InstanceBlock));
         auto* instance = stream.At<InstanceBlock>(call.Instances);
@@ -96,13 +99,13 @@ void DrawOrder::Sort(const DrawList& list, std::uint8_t view, std::uint32_t lamp
         return a.Distance != b.Distance ? a.Distance > b.Distance : a.Item < b.Item;
     });
     for (const Key& key : _far) {
-        DrawCall call = CallOf(list.Items[key.Item]);
+        DrawCall call = CallOf(list.Items[key.Item], list.HardShadows);
         const InstanceBlock instance = InstanceOf(*call.Item, list.Eye, lampLayers);
         call.Instances = stream.Put(&instance, sizeof instance);
         _seeThrough.push_back(call);
     }
     for (auto* calls : {&_solid, &_seeThrough})
-        for (DrawCall& call : *calls) call.Values = ValuesOf(*call.Item, stream);
+        for (DrawCall& call : *calls) PutValues(call, stream);
 }
 
 void DrawOrder::SortCasters(const DrawList& list, std::uint8_t view, BlockStream& stream) {

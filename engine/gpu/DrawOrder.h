@@ -45,7 +45,7 @@ private:
     };
 
     void Group(const DrawList& list, std::vector<Key>& keys, std::uint32_t lampLayers, BlockStream& stream);
-    std::uint32_t ValuesOf(const DrawItem& item, BlockStream& stream);
+    void PutValues(DrawCall& call, BlockStream& stream);
 
     std::vector<DrawCall> _solid, _seeThrough;
     std::vector<Key> _near, _far;

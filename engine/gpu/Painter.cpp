@@ -310,6 +310,7 @@ void Painter::DrawView(const View& view, const Camera& camera) {
         if (throws) _shadows.Plan(camera, view.Eye, view.Turn, *key, block, _list);
         block.ToKey = Vec4(-key->Owner().Forward(), throws ? key->ShadowStrength : 0.0f);
         block.Key = Shine(key->Tint, key->Intensity);
+        _list.HardShadows = key->Shadows == Light::Softness::Hard;
     }
     if (const Light* fill = lights.Fill) {
         block.ToFill = Vec4(-fill->Owner().Forward());

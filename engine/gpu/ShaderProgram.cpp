@@ -55,7 +55,9 @@ void ReadDeclarations(ShaderProgram& program) {
         }
         words >> name;
         if (what == "variant") {
-            program.Variants.push_back(name);
+            ShaderProgram::Choice choice{name, {}};
+            for (std::string value; words >> value;) choice.Needs.emplace_back(value);
+            program.Choices.push_back(std::move(choice));
             continue;
         }
         using Kind = ShaderProgram::Kind;
@@ -78,6 +80,7 @@ void ReadDeclarations(ShaderProgram& program) {
         program.Properties.push_back(std::move(property));
     }
     program.BlockSize = std::max<int>(vectors, 1);
+    program.ReceivesShadows = program.Text.find("KeyShadow(") != std::string::npos;
 }
 
 /// "#define _Color _v[0]" and so on, so that a program reads its values by name.
@@ -124,8 +127,10 @@ std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
         "precision highp sampler2DArrayShadow;\n";
     if (variant & ShaderProgram::Skinned) head += "#define SKINNED\n";
     if (variant & ShaderProgram::DepthOnly) head += "#define DEPTH_ONLY\n";
-    for (std::size_t i = 0; i < program.Variants.size(); ++i)
-        head += "#define " + program.Variants[i] + (variant & ShaderProgram::FirstOwn << i ? " true\n" : " false\n");
+    if (variant & ShaderProgram::HardShadows) head += "#define HARD_SHADOWS\n";
+    for (std::size_t i = 0; i < program.Choices.size(); ++i)
+        head +=
+            "#define " + program.Choices[i].Name + (variant & ShaderProgram::FirstOwn << i ? " true\n" : " false\n");
     head += "layout(std140) uniform Globals { vec4 _g[" + std::to_string(common.BlockSize) + "]; };\n";
     head += "layout(std140) uniform Values { vec4 _v[" + std::to_string(program.BlockSize) + "]; };\n";
     head += Names(common, "_g") + Names(program, "_v");
@@ -198,6 +203,21 @@ const ShaderProgram::Property* ShaderProgram::Find(PropertyId name) const {
     for (const Property& property : Properties)
         if (property.Name == name) return &property;
     return nullptr;
+}
+
+std::uint32_t ShaderProgram::VariantOf(const std::vector<Vec4>& block, const Values& given) const {
+    const auto isGiven = [&](PropertyId name) {
+        const Property* property = Find(name);
+        if (!property) return false;
+        if (property->IsTexture()) return given.Find(name) != nullptr;
+        const Vec4& value = block[property->Slot];
+        const bool isWhole = property->What == Kind::Vector || property->What == Kind::Color;
+        return isWhole ? value != Vec4{} : (&value.X)[property->Lane] != 0.0f;
+    };
+    std::uint32_t variant = 0;
+    for (std::size_t i = 0; i < Choices.size(); ++i)
+        if (std::any_of(Choices[i].Needs.begin(), Choices[i].Needs.end(), isGiven)) variant |= FirstOwn << i;
+    return variant;
 }
 
 std::uint32_t ShaderProgram::Use(std::uint32_t variant) {

@@ -18,6 +18,7 @@ namespace engine {
 ///     //@ texture _MainTex white        white, black, gray or flat; `cube` has no default
 ///     //@ switch WOOD_TEX               true or false in the program, set by a material
 ///     //@ variant EDGE_COVERAGE         the same, compiled apart: for what would cost every pixel
+///     //@ variant WOOD _WoodGrain       on by itself where one of these values is not zero, or a texture is given
 ///     //@ global _BrimvaleFill          only in common.glsl: what all programs see of `Shader::Global`
 ///     //@ uncoloured 0 0 0 1            the vertex colour of meshes without any; else white
 ///     //@ alone                         without the text of common.glsl
@@ -42,21 +43,37 @@ struct ShaderProgram {
         std::uint32_t Device = 0;
     };
 
-    enum Variant : std::uint32_t { Skinned = 1, DepthOnly = 2, FirstOwn = 4 };
+    enum Variant : std::uint32_t {
+        Skinned = 1,
+        DepthOnly = 2,
+        /// Shadows and reflections are looked up once for each pixel.
+        HardShadows = 4,
+        FirstOwn = 8
+    };
+
+    /// What is compiled apart: on when a material switches it on, or gives one of the values.
+    struct Choice {
+        std::string Name;
+        std::vector<PropertyId> Needs;
+    };
 
     std::string Name;
     std::string Text;
     std::vector<Property> Properties;
-    std::vector<std::string> Variants;
+    std::vector<Choice> Choices;
     Vec4 Uncoloured{1.0f, 1.0f, 1.0f, 1.0f};
     int BlockSize = 1;
     bool IsAlone = false;
+    /// Its text asks for the key light's shadow.
+    bool ReceivesShadows = false;
     std::map<std::uint32_t, Compiled> Ready;
 
     const Property* Find(PropertyId name) const;
     /// The block of values that the program reads: its defaults, then what others say.
     void WriteDefaults(std::vector<Vec4>& block) const;
     void Write(const Values& values, std::vector<Vec4>& block) const;
+    /// The choices that a block of values turns on, and the textures among `given`.
+    std::uint32_t VariantOf(const std::vector<Vec4>& block, const Values& given) const;
     /// 0 when the program does not compile, which is logged once.
     std::uint32_t Use(std::uint32_t variant);
 

@@ -83,8 +83,7 @@ void ShadowMap::Plan(const Camera& camera, Vec3 eye, Quaternion turn, const Ligh
         (&block.ShadowOffsets.X)[i] = texel * light.NormalBias;
         list.Views.push_back(PlanesOf(clip * Matrix4::Move(-eye)));
     }
-    block.Shadow = {static_cast<float>(_planned), 1.0f / static_cast<float>(_size),
-                    light.Shadows == Light::Softness::Soft ? 1.0f : 0.0f, 0.0f};
+    block.Shadow = {static_cast<float>(_planned), 1.0f / static_cast<float>(_size), 0.0f, 0.0f};
 }
 
 void ShadowMap::Fit(int size, int layers) {

@@ -29,7 +29,7 @@ struct ViewBlock {
     /// W is one over the squared range.
     Vec4 Lamp;
     Vec4 LampLight;
-    /// Number of cascades, one texel of the map, 1 for soft edges.
+    /// Number of cascades, one texel of the map.
     Vec4 Shadow;
     /// Metres along the normal, for each cascade.
     Vec4 ShadowOffsets;

@@ -2,6 +2,10 @@
 
 #include <SDL.h>
 
+#if __has_include(<malloc.h>)
+#include <malloc.h>
+#endif
+
 #include <algorithm>
 #include <map>
 
@@ -85,6 +89,17 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+/// A driver without a graphics card asks for tens of megabytes for each picture. Given back every time, the system
+/// would have to clear them anew.
+void KeepMemory() {
+#ifdef M_MMAP_THRESHOLD
+    constexpr int Largest = 64 << 20;
+    mallopt(M_MMAP_THRESHOLD, Largest);
+    mallopt(M_TRIM_THRESHOLD, Largest);
+    mallopt(M_TOP_PAD, 16 << 20);
+#endif
+}
+
 int ButtonOf(std::uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
 
 std::string LanguageTags() {
@@ -113,6 +128,7 @@ void Application::State::OpenWindow() {
     if (!Context) Refuse("The graphics card cannot be used");
     VSync = -1;
     Device::Open();
+    if (Platform::Current().DrawsInSoftware) KeepMemory();
 }
 
 void Application::State::CloseWindow() {

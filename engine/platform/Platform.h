@@ -14,6 +14,8 @@ struct Platform {
     Kind Device = Kind::Desktop;
     /// As the driver names it; filled when the window opens.
     std::string GraphicsDevice;
+    /// There is no graphics card: the driver draws on the processor. Filled when the window opens.
+    bool DrawsInSoftware = false;
     /// "GLES3"; filled when the window opens.
     std::string GraphicsInterface;
     /// 0 when unknown.

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-std::uint32_t NextSerial() {
+std::uint32_t NextMaterialSerial() {
     static std::uint32_t last = 0;
     return ++last;
 }
@@ -19,7 +19,7 @@ std::uint32_t NextSerial() {
 } // namespace
 
 Material::Material(std::shared_ptr<const engine::Shader> shader, std::string name)
-    : Name(std::move(name)), _shader(std::move(shader)), _serial(NextSerial()) {}
+    : Name(std::move(name)), _shader(std::move(shader)), _serial(NextMaterialSerial()) {}
 
 Material::Material(const Material& other)
     : Name(other.Name),
@@ -28,7 +28,7 @@ Material::Material(const Material& other)
       _values(other._values),
       _switches(other._switches),
       _queue(other._queue),
-      _serial(NextSerial()),
+      _serial(NextMaterialSerial()),
       _depthPass(other._depthPass),
       _shadowPass(other._shadowPass) {}
 
@@ -116,7 +116,6 @@ Material::Prepared& Material::Prepare() const {
     const ShaderProgram& program = *rules.Program;
     // The lists keep their memory: some materials change in every frame.
     _prepared.Rules = &rules;
-    _prepared.Variant = 0;
     _prepared.Textures.clear();
     _prepared.Picture = 0;
     program.WriteDefaults(_prepared.Block);
@@ -125,8 +124,9 @@ Material::Prepared& Material::Prepare() const {
     Values switches;
     for (const std::string& name : _switches) switches.Set(name, 1.0f);
     program.Write(switches, _prepared.Block);
-    for (std::size_t i = 0; i < program.Variants.size(); ++i)
-        if (IsOn(program.Variants[i])) _prepared.Variant |= ShaderProgram::FirstOwn << i;
+    _prepared.Variant = program.VariantOf(_prepared.Block, _values);
+    for (std::size_t i = 0; i < program.Choices.size(); ++i)
+        if (IsOn(program.Choices[i].Name)) _prepared.Variant |= ShaderProgram::FirstOwn << i;
     for (const auto& property : program.Properties) {
         if (!property.IsTexture()) continue;
         const auto own = TextureOf(property.Name);

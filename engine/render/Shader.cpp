@@ -77,9 +77,9 @@ bool Shader::Has(PropertyId value) const { return _state->Program->Find(value) !
 
 bool Shader::HasSwitch(std::string_view name) const {
     const auto* property = _state->Program->Find(name);
-    const auto& variants = _state->Program->Variants;
+    const auto& choices = _state->Program->Choices;
     return (property && property->What == ShaderProgram::Kind::Switch) ||
-           std::find(variants.begin(), variants.end(), name) != variants.end();
+           std::any_of(choices.begin(), choices.end(), [&](const auto& choice) { return choice.Name == name; });
 }
 
 Values& Shader::Global() {
@@ -119,8 +119,8 @@ void GraphicsStates::WarmUp(int count) {
         std::uint32_t variant = 0;
         for (const std::string& name : state.Switches) {
             if (name == "SKINNED") variant |= ShaderProgram::Skinned;
-            for (std::size_t i = 0; i < program.Variants.size(); ++i)
-                if (program.Variants[i] == name) variant |= ShaderProgram::FirstOwn << i;
+            for (std::size_t i = 0; i < program.Choices.size(); ++i)
+                if (program.Choices[i].Name == name) variant |= ShaderProgram::FirstOwn << i;
         }
         program.Use(variant);
     }

@@ -5,9 +5,11 @@
 #include "base/Numbers.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Platform.h"
+#include "engine/platform/Resources.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "presentation/match/MatchRunner.h"
+#include "presentation/services/DevOptions.h"
 #include "presentation/services/PlatformServices.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
 #include "presentation/startup/AndroidPerformanceBenchmark.h"
@@ -22,6 +24,7 @@
 namespace presentation {
 
 void BrimvaleBootstrap::EnsureRunner() {
+    ChoosePicture();
     engine::Application::Current().TargetFrameRate = GraphicsTier::FrameRateFor(PlatformServices::LowPowerMode());
     GraphicsTier::ApplyTextureLimit();
     MobilePipeline::FromQuality();
@@ -37,6 +40,14 @@ void BrimvaleBootstrap::EnsureRunner() {
         AndroidPerformanceBenchmark::TryStart())
         return;
     engine::Node::Create("Brimvale").Add<QuickMatchLoop>();
+}
+
+void BrimvaleBootstrap::ChoosePicture() {
+    const bool isPlayed = !engine::Application::Current().IsHeadless();
+    const auto asked = DevOptions::Value("-brimvale-picture", "BRIMVALE_PICTURE");
+    const bool isLean = asked ? *asked == "lean" : isPlayed && engine::Platform::Current().DrawsInSoftware;
+    const auto settings = isLean ? engine::Resources::ReadFile("GraphicsTiers/Software.txt") : std::nullopt;
+    GraphicsTier::Prescribe(settings.value_or(""));
 }
 
 void BrimvaleBootstrap::CapAndroidResolution() {

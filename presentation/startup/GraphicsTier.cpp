@@ -143,7 +143,12 @@ void GraphicsTier::EnsureLoaded() {
     if (!_loaded) Reload();
 }
 
-void GraphicsTier::Reload() { Reload(DevOptions::PreviewFile("graphics.txt")); }
+void GraphicsTier::Prescribe(std::string settings) {
+    _prescribed = std::move(settings);
+    _loaded = false;
+}
+
+void GraphicsTier::Reload() { Reload(_prescribed + '\n' + DevOptions::PreviewFile("graphics.txt").value_or("")); }
 
 void GraphicsTier::Reload(const std::optional<std::string>& file) {
     _loaded = true;

@@ -29,6 +29,8 @@ public:
     static void Reload();
     /// The same with the text of a developer's file: "key = value" lines, "#" before comments.
     static void Reload(const std::optional<std::string>& file);
+    /// Settings for this machine, in the keys of a developer's file, which comes after them. From the next load on.
+    static void Prescribe(std::string settings);
     static void EnsureLoaded();
     /// All settings in one line.
     static std::string Describe();
@@ -192,6 +194,7 @@ private:
     static void Classify(std::span<const Pair> pairs);
 
     static inline bool _loaded = false;
+    static inline std::string _prescribed;
     static inline bool _plainSurface = false;
     static inline bool _fusedRim = false;
     static inline bool _compactSkin = false;
