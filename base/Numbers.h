@@ -29,6 +29,11 @@ constexpr float Sign(float value) { return value > 0.0f ? 1.0f : value < 0.0f ? 
 /// `t` is not clamped.
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 
+/// How far a value is on its way from `from` to `to`, 0 to 1; 0 where the two are equal.
+constexpr float Share(float value, float from, float to) {
+    return from == to ? 0.0f : Clamp01((value - from) / (to - from));
+}
+
 /// To the nearest whole number; halves go to the even one.
 inline float RoundHalfEven(float value) {
     const float floor = std::floor(value);

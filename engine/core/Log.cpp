@@ -18,18 +18,18 @@ struct LogState {
     std::vector<LogLine> Waiting;
 };
 
-LogState& State() {
+LogState& TheLog() {
     static auto& state = *new LogState;
     return state;
 }
 
 } // namespace
 
-Log::Listeners& Log::Written() { return State().Written; }
-Log::Listeners& Log::Received() { return State().Received; }
+Log::Listeners& Log::Written() { return TheLog().Written; }
+Log::Listeners& Log::Received() { return TheLog().Received; }
 
 base::Subscription Log::Listeners::Add(std::function<void(const LogLine&)> handler) {
-    const std::lock_guard guard(State().Lock);
+    const std::lock_guard guard(TheLog().Lock);
     auto listening =
         std::make_shared<base::Subscription>(_handlers.Add([handler = std::move(handler)](const LogLine& line) {
             try {
@@ -40,13 +40,13 @@ base::Subscription Log::Listeners::Add(std::function<void(const LogLine&)> handl
             }
         }));
     return base::Subscription([listening = std::move(listening)] {
-        const std::lock_guard guard(State().Lock);
+        const std::lock_guard guard(TheLog().Lock);
         listening->End();
     });
 }
 
 void Log::Write(const LogLine& line) {
-    LogState& state = State();
+    LogState& state = TheLog();
     const std::lock_guard guard(state.Lock);
     std::fprintf(stderr, "%s%s%s\n", line.Where.c_str(), line.Where.empty() ? "" : ": ", line.Text.c_str());
     if (!state.Received._handlers.IsEmpty()) state.Waiting.push_back(line);
@@ -65,7 +65,7 @@ void Log::Exception(std::string_view where, const std::exception_ptr& error) {
 }
 
 void Log::Deliver() {
-    LogState& state = State();
+    LogState& state = TheLog();
     std::vector<LogLine> lines;
     {
         const std::lock_guard guard(state.Lock);

@@ -91,6 +91,7 @@ struct Quaternion {
 
     /// Degrees about an axis of any length; positive turns +Z towards +X about +Y. A zero axis turns nothing.
     static Quaternion AngleAxis(float degrees, Vec3 axis);
+    static Quaternion Yaw(float degrees) { return AngleAxis(degrees, engine::Up); }
     /// Degrees about X, Y and Z, applied Z first, then X, then Y.
     static Quaternion Euler(float x, float y, float z);
     static Quaternion Euler(Vec3 degrees) { return Euler(degrees.X, degrees.Y, degrees.Z); }

@@ -36,7 +36,7 @@ struct DeviceState {
     std::vector<Dropped> Waiting;
 };
 
-DeviceState& State() {
+DeviceState& TheDevice() {
     static auto& state = *new DeviceState;
     return state;
 }
@@ -52,7 +52,7 @@ bool HasExtension(std::string_view name) {
 } // namespace
 
 void Device::Open() {
-    DeviceState& state = State();
+    DeviceState& state = TheDevice();
     state.Serial = ++state.LastSerial;
     state.Living = {};
     state.Bound = {};
@@ -72,16 +72,16 @@ void Device::Open() {
 
 void Device::Close() {
     Sweep();
-    State().Serial = 0;
+    TheDevice().Serial = 0;
 }
 
-std::uint32_t Device::Serial() { return State().Serial; }
-Graphics::Counts Device::Living() { return State().Living; }
-void Device::Count(int Graphics::Counts::*what, int change) { State().Living.*what += change; }
+std::uint32_t Device::Serial() { return TheDevice().Serial; }
+Graphics::Counts Device::Living() { return TheDevice().Living; }
+void Device::Count(int Graphics::Counts::*what, int change) { TheDevice().Living.*what += change; }
 
 void Device::Drop(Kind kind, std::uint32_t handle, std::uint32_t device) {
     if (!handle) return;
-    DeviceState& state = State();
+    DeviceState& state = TheDevice();
     const std::lock_guard guard(state.Lock);
     state.Waiting.push_back({kind, handle, device});
 }
@@ -95,7 +95,7 @@ void Device::Drop(GpuMesh* mesh) {
 }
 
 void Device::Sweep() {
-    DeviceState& state = State();
+    DeviceState& state = TheDevice();
     std::vector<Dropped> waiting;
     {
         const std::lock_guard guard(state.Lock);
@@ -142,7 +142,7 @@ GLenum TargetOf(const Texture& texture) {
 } // namespace
 
 void Device::Bind(std::uint32_t unit, std::uint32_t target, std::uint32_t handle) {
-    auto& [boundTarget, boundHandle] = State().Bound[unit];
+    auto& [boundTarget, boundHandle] = TheDevice().Bound[unit];
     if (boundTarget == target && boundHandle == handle) return;
     boundTarget = target;
     boundHandle = handle;
@@ -175,7 +175,7 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
     if (isNew) {
         texture._device = Serial();
         glGenTextures(1, &texture._handle);
-        ++State().Living.Textures;
+        ++TheDevice().Living.Textures;
         Bind(unit, target, texture._handle);
         glActiveTexture(GL_TEXTURE0 + unit);
         int levels = 1;
@@ -191,7 +191,8 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
         glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
-        if (smooth && options.Mipmaps && !isCube && State().HasAnisotropy) glTexParameterf(target, MaxAnisotropy, 8.0f);
+        if (smooth && options.Mipmaps && !isCube && TheDevice().HasAnisotropy)
+            glTexParameterf(target, MaxAnisotropy, 8.0f);
         if (isAlpha) {
             for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
                 glTexParameteri(target, channel, GL_ONE);
@@ -245,7 +246,7 @@ std::uint16_t Unsigned(float v) {
 using Shorts = std::array<std::int16_t, 4>;
 using Words = std::array<std::uint16_t, 4>;
 
-void Point(std::uint32_t at, int size, GLenum type, bool normalised, std::size_t start) {
+void VertexField(std::uint32_t at, int size, GLenum type, bool normalised, std::size_t start) {
     glEnableVertexAttribArray(at);
     glVertexAttribPointer(at, size, type, normalised, 0, reinterpret_cast<const void*>(start));
 }
@@ -268,7 +269,7 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
         glGenVertexArrays(1, &gpu.Array);
         glGenBuffers(1, &gpu.Vertices);
         glGenBuffers(1, &gpu.Indices);
-        ++State().Living.Meshes;
+        ++TheDevice().Living.Meshes;
     }
     gpu.Version = mesh._version;
     glBindVertexArray(gpu.Array);
@@ -277,18 +278,18 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
 
     VertexWriter writer;
     const auto holds = [&](const auto& list) { return !list.empty() && list.size() == count; };
-    Point(AtPosition, 3, GL_FLOAT, false, writer.Add(data.Positions));
+    VertexField(AtPosition, 3, GL_FLOAT, false, writer.Add(data.Positions));
     if (holds(data.Normals)) {
         std::vector<Shorts> normals;
         normals.reserve(count);
         for (const Vec3 n : data.Normals) normals.push_back({Signed(n.X), Signed(n.Y), Signed(n.Z), 0});
-        Point(AtNormal, 4, GL_SHORT, true, writer.Add(normals));
+        VertexField(AtNormal, 4, GL_SHORT, true, writer.Add(normals));
     }
     if (holds(data.Tangents)) {
         std::vector<Shorts> tangents;
         tangents.reserve(count);
         for (const Vec4& t : data.Tangents) tangents.push_back({Signed(t.X), Signed(t.Y), Signed(t.Z), Signed(t.W)});
-        Point(AtTangent, 4, GL_SHORT, true, writer.Add(tangents));
+        VertexField(AtTangent, 4, GL_SHORT, true, writer.Add(tangents));
     }
     gpu.HasColors = holds(data.Colors);
     if (gpu.HasColors) {
@@ -298,18 +299,18 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
             const Color c = picked.Linear();
             colors.push_back({Unsigned(c.R), Unsigned(c.G), Unsigned(c.B), Unsigned(c.A)});
         }
-        Point(AtColor, 4, GL_UNSIGNED_SHORT, true, writer.Add(colors));
+        VertexField(AtColor, 4, GL_UNSIGNED_SHORT, true, writer.Add(colors));
     }
     for (std::uint32_t channel = 0; channel < 4; ++channel) {
         const auto& uv = data.Uv[channel];
         if (!holds(uv)) continue;
         if (std::any_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z != 0.0f || v.W != 0.0f; })) {
-            Point(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
+            VertexField(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
         } else {
             std::vector<Vec2> flat;
             flat.reserve(count);
             for (const Vec4& v : uv) flat.push_back(v.Xy());
-            Point(AtUv0 + channel, 2, GL_FLOAT, false, writer.Add(flat));
+            VertexField(AtUv0 + channel, 2, GL_FLOAT, false, writer.Add(flat));
         }
     }
     if (data.WeightStart.size() == count + 1) {
@@ -323,7 +324,7 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
         }
         glEnableVertexAttribArray(AtBones);
         glVertexAttribIPointer(AtBones, 4, GL_UNSIGNED_SHORT, 0, reinterpret_cast<const void*>(writer.Add(bones)));
-        Point(AtWeights, 4, GL_UNSIGNED_SHORT, true, writer.Add(weights));
+        VertexField(AtWeights, 4, GL_UNSIGNED_SHORT, true, writer.Add(weights));
     }
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(writer.Bytes().size()), writer.Bytes().data(),
                  GL_STATIC_DRAW);
@@ -355,7 +356,7 @@ void Device::Fit(GpuTarget& target, int width, int height, int samples, bool dep
     target.Height = height;
     target.Samples = samples;
     glGenFramebuffers(1, &target.Frame);
-    ++State().Living.Targets;
+    ++TheDevice().Living.Targets;
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
     const auto store = [&](std::uint32_t& handle, GLenum format, GLenum place) {
         glGenRenderbuffers(1, &handle);

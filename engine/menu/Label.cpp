@@ -14,7 +14,7 @@ namespace engine::menu {
 namespace {
 
 /// Pixels that are lost between units and pixels.
-constexpr float Slack = 0.02f;
+constexpr float WidthSlack = 0.02f;
 
 // Shares of the font size; upwards from the baseline.
 constexpr float StrokeWidth = 0.07f;
@@ -83,11 +83,11 @@ Vec2 Label::Measure(std::string_view plain, float width) const {
     if (plain.empty() || !letters.Face) return {};
     const float scale = PixelsPerUnit(), room = std::max(1.0f, width * scale);
     const Vec2 natural = TextService::Measure(plain, letters);
-    letters.Wraps = _style.TextWraps && natural.X > room + Slack;
+    letters.Wraps = _style.TextWraps && natural.X > room + WidthSlack;
     const float height = letters.Wraps ? TextService::Measure(plain, letters, room).Y : natural.Y;
     // Lines count with their exact height, so that a page is as long on every screen.
     const float first = letters.Face->Ascent(letters.Size) + letters.Face->Descent(letters.Size);
-    const float lines = 1.0f + std::round((height - std::ceil(first - Slack)) / LineStep(letters));
+    const float lines = 1.0f + std::round((height - std::ceil(first - WidthSlack)) / LineStep(letters));
     return {std::min(natural.X / scale, width), lines * letters.Face->LineHeight(letters.Size) / scale};
 }
 
@@ -99,7 +99,7 @@ void Label::PaintContent(const Surface& surface) const {
                     std::max(1.0f, box.Width * surface.Scale), box.Height * surface.Scale};
 
     // A text that fits is set without a room, and so is found again whatever its box does.
-    const bool fits = TextService::Measure(Shown(), letters).X <= room.Width + Slack;
+    const bool fits = TextService::Measure(Shown(), letters).X <= room.Width + WidthSlack;
     letters.Wraps = !fits && _style.TextWraps;
     letters.Ellipsis = !fits && _style.Ellipsis;
     const bool sticksOut = !fits && !letters.Wraps && !letters.Ellipsis;

@@ -8,7 +8,7 @@ namespace engine::menu {
 namespace {
 
 /// Seconds; a sum of frame times may fall short of the round number that it stands for.
-constexpr double Slack = 1e-6;
+constexpr double TimeSlack = 1e-6;
 
 } // namespace
 
@@ -16,7 +16,7 @@ void Scheduled::Item::Start() { Due = Time::NowExact() + Delay; }
 
 void Scheduled::Item::RunIfDue() {
     const double now = Time::NowExact();
-    if (HasEnded || IsPaused || now + Slack < Due) return;
+    if (HasEnded || IsPaused || now + TimeSlack < Due) return;
     // It keeps its beat, but what was missed in a long frame is not made up for.
     if (Interval) Due = Due + *Interval > now ? Due + *Interval : now + *Interval;
     HasEnded = !Interval;

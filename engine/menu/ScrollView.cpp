@@ -12,7 +12,7 @@ namespace engine::menu {
 namespace {
 
 // Units and seconds.
-constexpr float DragStart = 10.0f;
+constexpr float ScrollStart = 10.0f;
 constexpr float WheelStep = 60.0f;
 /// Beyond an end the content follows the finger by this share.
 constexpr float Resistance = 0.35f;
@@ -111,12 +111,12 @@ void ScrollView::Press(Vec2 position) {
 
 bool ScrollView::Begin(Vec2 position) {
     const float along = Along(position - _drag->Start), across = Across(position - _drag->Start);
-    if (std::max(std::abs(along), std::abs(across)) < DragStart) return false;
+    if (std::max(std::abs(along), std::abs(across)) < ScrollStart) return false;
     if (std::abs(across) > std::abs(along) || _panel->Captor() || HighestOffset() == 0.0f) {
         Lift(false);
         return false;
     }
-    _drag->Finger += std::copysign(DragStart, along);
+    _drag->Finger += std::copysign(ScrollStart, along);
     CapturePointer();
     return _drag && HasPointer();
 }

@@ -12,7 +12,7 @@ namespace {
 /// Units beside the track that still belong to it.
 constexpr float Reach = 16.0f;
 /// Less than a scroll view asks for, so that the slider is the first to decide.
-constexpr float DragStart = 4.0f;
+constexpr float SlideStart = 4.0f;
 
 } // namespace
 
@@ -64,7 +64,7 @@ void Slider::Press(Vec2 position) {
 void Slider::Follow(Event& event) {
     if (!_grip) return;
     const Vec2 way = event.Position - *_grip;
-    if (std::abs(way.X) >= std::max(DragStart, std::abs(way.Y))) CapturePointer();
+    if (std::abs(way.X) >= std::max(SlideStart, std::abs(way.Y))) CapturePointer();
     if (!HasPointer()) {
         if (std::abs(way.Y) > Reach) _grip.reset();
         return;

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 // clang-format off
-constexpr PerBone<std::string_view> Names{{
+constexpr PerBone<std::string_view> BoneNames{{
     "pelvis", "thigh_L", "thigh_R", "shin_L", "shin_R", "foot_L", "foot_R", "spine", "chest", "neck",
     "head", "shoulder_L", "shoulder_R", "upperArm_L", "upperArm_R", "foreArm_L", "foreArm_R", "hand_L",
     "hand_R", "toes_L",
@@ -22,11 +22,11 @@ constexpr PerBone<std::string_view> Names{{
 
 } // namespace
 
-std::string_view NameInFiles(HumanBone bone) { return Names[bone]; }
+std::string_view NameInFiles(HumanBone bone) { return BoneNames[bone]; }
 
 std::optional<HumanBone> HumanBoneNamed(std::string_view name) {
-    const auto found = std::ranges::find(Names, name);
-    return found != Names.end() ? std::optional(static_cast<HumanBone>(found - Names.begin())) : std::nullopt;
+    const auto found = std::ranges::find(BoneNames, name);
+    return found != BoneNames.end() ? std::optional(static_cast<HumanBone>(found - BoneNames.begin())) : std::nullopt;
 }
 
 } // namespace engine

@@ -8,7 +8,7 @@ namespace {
 
 using enum HumanBone;
 
-Rig::Mask Range(HumanBone first, HumanBone last) {
+Rig::Mask BonesFrom(HumanBone first, HumanBone last) {
     Rig::Mask mask;
     for (auto i = static_cast<std::size_t>(first); i <= static_cast<std::size_t>(last); ++i) mask.set(i);
     return mask;
@@ -50,12 +50,12 @@ bool Rig::Fits(const Model& model) {
 }
 
 const Rig::Mask& Rig::Legs() {
-    static const Mask legs = Range(LeftUpperLeg, RightFoot) | Range(LeftToes, RightToes);
+    static const Mask legs = BonesFrom(LeftUpperLeg, RightFoot) | BonesFrom(LeftToes, RightToes);
     return legs;
 }
 
 const Rig::Mask& Rig::Arms() {
-    static const Mask arms = Range(LeftShoulder, RightHand) | Range(LeftThumb1, RightLittle3);
+    static const Mask arms = BonesFrom(LeftShoulder, RightHand) | BonesFrom(LeftThumb1, RightLittle3);
     return arms;
 }
 

@@ -24,7 +24,7 @@ struct InputState {
     Vec2 Mouse;
 };
 
-InputState& State() {
+InputState& TheInput() {
     static auto& state = *new InputState;
     return state;
 }
@@ -76,46 +76,46 @@ bool Apply(InputState& state, const Touch& next) {
 
 } // namespace
 
-std::span<const Touch> Input::Touches() { return State().Touches; }
-std::span<PointerEvent> Input::Events() { return State().Events; }
-Vec2 Input::MousePosition() { return State().Mouse; }
+std::span<const Touch> Input::Touches() { return TheInput().Touches; }
+std::span<PointerEvent> Input::Events() { return TheInput().Events; }
+Vec2 Input::MousePosition() { return TheInput().Mouse; }
 
 bool Input::MouseHeld(int button) {
-    const auto& held = State().Held;
+    const auto& held = TheInput().Held;
     return button >= 0 && static_cast<std::size_t>(button) < held.size() && held[static_cast<std::size_t>(button)];
 }
 
 bool Input::KeyPressed(Key key) {
-    return std::any_of(State().Events.begin(), State().Events.end(),
+    return std::any_of(TheInput().Events.begin(), TheInput().Events.end(),
                        [&](const PointerEvent& event) { return event.What == Kind::Key && event.Pressed == key; });
 }
 
 void Input::PutFinger(int finger, TouchPhase phase, Vec2 position) {
-    State().WaitingTouches.push_back({finger, phase, position});
+    TheInput().WaitingTouches.push_back({finger, phase, position});
 }
 
 void Input::PutMouse(int button, Kind kind, Vec2 position) {
-    AddEvent(State().WaitingEvents, kind, position, std::clamp(button, 0, 2));
+    AddEvent(TheInput().WaitingEvents, kind, position, std::clamp(button, 0, 2));
 }
 
 void Input::PutWheel(float steps, Vec2 position) {
-    AddEvent(State().WaitingEvents, Kind::Wheel, position);
-    State().WaitingEvents.back().Wheel = steps;
+    AddEvent(TheInput().WaitingEvents, Kind::Wheel, position);
+    TheInput().WaitingEvents.back().Wheel = steps;
 }
 
 void Input::PutKey(Key key, bool shift) {
-    AddEvent(State().WaitingEvents, Kind::Key, State().Mouse);
-    State().WaitingEvents.back().Pressed = key;
-    State().WaitingEvents.back().Shift = shift;
+    AddEvent(TheInput().WaitingEvents, Kind::Key, TheInput().Mouse);
+    TheInput().WaitingEvents.back().Pressed = key;
+    TheInput().WaitingEvents.back().Shift = shift;
 }
 
 void Input::PutText(char32_t character) {
-    AddEvent(State().WaitingEvents, Kind::Text, State().Mouse);
-    State().WaitingEvents.back().Character = character;
+    AddEvent(TheInput().WaitingEvents, Kind::Text, TheInput().Mouse);
+    TheInput().WaitingEvents.back().Character = character;
 }
 
 void Input::Cancel() {
-    InputState& state = State();
+    InputState& state = TheInput();
     state.WaitingTouches.clear();
     state.WaitingEvents.clear();
     for (const Touch& touch : state.Touches)
@@ -125,7 +125,7 @@ void Input::Cancel() {
 }
 
 void Input::BeginFrame() {
-    InputState& state = State();
+    InputState& state = TheInput();
     state.Events.clear();
     std::erase_if(state.Touches, [](const Touch& touch) { return IsLifted(touch.Phase); });
     for (Touch& touch : state.Touches) touch.Phase = TouchPhase::Stationary;

@@ -21,7 +21,7 @@ namespace {
 
 using Asset = std::shared_ptr<void>;
 
-struct Kind {
+struct ResourceKind {
     std::type_index Type;
     std::vector<std::string> Endings;
     Resources::Reader Read;
@@ -72,7 +72,7 @@ Resources::Finish ReadTexture(const std::string& path, const std::string& bytes)
     };
 }
 
-Resources::Finish ReadClip(const std::string& path, std::string bytes) {
+Resources::Finish ReadSound(const std::string& path, std::string bytes) {
     const std::string name = path.substr(path.rfind('/') + 1);
     auto clip = std::make_shared<AudioClip>(name.substr(0, name.rfind('.')), std::move(bytes));
     return [clip]() -> Asset {
@@ -81,7 +81,7 @@ Resources::Finish ReadClip(const std::string& path, std::string bytes) {
     };
 }
 
-std::vector<Kind> BuiltInKinds() {
+std::vector<ResourceKind> BuiltInKinds() {
     const std::vector<std::string> pictures{".png", ".jpg"};
     return {{typeid(Texture), pictures, ReadTexture},
             {typeid(Picture), pictures,
@@ -89,7 +89,7 @@ std::vector<Kind> BuiltInKinds() {
                  auto picture = std::make_shared<Picture>(Picture::Decode(bytes));
                  return [picture]() -> Asset { return picture; };
              }},
-            {typeid(AudioClip), {".ogg"}, ReadClip},
+            {typeid(AudioClip), {".ogg"}, ReadSound},
             {typeid(Model), {".glb"}, Model::Read},
             {typeid(Clip), {".glb"}, Clip::Read},
             {typeid(std::string), {".txt", ".json"}, [](const std::string&, std::string bytes) -> Resources::Finish {
@@ -100,29 +100,29 @@ std::vector<Kind> BuiltInKinds() {
 
 // --- what is known ----------------------------------------------------------------------------------------------
 
-using Key = std::pair<std::string, std::type_index>;
+using AssetKey = std::pair<std::string, std::type_index>;
 
 struct ResourceState {
     std::string Folder = "assets";
-    std::vector<Kind> Kinds = BuiltInKinds();
-    std::map<Key, std::function<Asset()>> Makers;
+    std::vector<ResourceKind> Kinds = BuiltInKinds();
+    std::map<AssetKey, std::function<Asset()>> Makers;
     /// Null for what is missing.
-    std::map<Key, Asset> Known;
+    std::map<AssetKey, Asset> Known;
 };
 
-ResourceState& State() {
+ResourceState& TheResources() {
     static auto& state = *new ResourceState;
     return state;
 }
 
 /// The whole path of a file.
 std::optional<std::string> Locate(const std::string& file) {
-    for (const std::string& folder : {State().Folder, std::string(BRIMVALE_FETCHED)})
+    for (const std::string& folder : {TheResources().Folder, std::string(BRIMVALE_FETCHED)})
         if (std::string path = folder + "/" + file; base::Files::Current().Exists(path)) return path;
     return std::nullopt;
 }
 
-std::optional<std::string> FileOf(const std::string& path, const Kind& kind) {
+std::optional<std::string> FileOf(const std::string& path, const ResourceKind& kind) {
     for (const std::string& ending : kind.Endings)
         if (Locate(path + ending)) return path + ending;
     return std::nullopt;
@@ -131,17 +131,18 @@ std::optional<std::string> FileOf(const std::string& path, const Kind& kind) {
 /// Fonts are large and seldom read whole, so they stay in their files.
 std::optional<std::string> FontFileOf(const std::string& path) { return Locate(path + ".ttf"); }
 
-const Kind* FindKind(std::type_index type) {
-    const auto& kinds = State().Kinds;
-    const auto kind = std::find_if(kinds.begin(), kinds.end(), [&](const Kind& known) { return known.Type == type; });
+const ResourceKind* FindKind(std::type_index type) {
+    const auto& kinds = TheResources().Kinds;
+    const auto kind =
+        std::find_if(kinds.begin(), kinds.end(), [&](const ResourceKind& known) { return known.Type == type; });
     return kind != kinds.end() ? &*kind : nullptr;
 }
 
 /// The first kind that has something at the path.
 std::type_index KindAt(const std::string& path) {
-    for (const auto& [key, make] : State().Makers)
+    for (const auto& [key, make] : TheResources().Makers)
         if (key.first == path) return key.second;
-    for (const Kind& kind : State().Kinds)
+    for (const ResourceKind& kind : TheResources().Kinds)
         if (FileOf(path, kind)) return kind.Type;
     return FontFileOf(path) ? typeid(Font) : typeid(Shader);
 }
@@ -149,7 +150,7 @@ std::type_index KindAt(const std::string& path) {
 } // namespace
 
 void Resources::SetFolder(std::string folder) {
-    ResourceState& state = State();
+    ResourceState& state = TheResources();
     state.Folder = std::move(folder);
     std::erase_if(state.Known, [](const auto& entry) { return !entry.second; });
 }
@@ -168,28 +169,28 @@ std::vector<std::string> Resources::List(const std::string& folder) {
 }
 
 void Resources::Trim() {
-    std::erase_if(State().Known, [](const auto& entry) { return entry.second.use_count() == 1; });
+    std::erase_if(TheResources().Known, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 void Resources::AddKind(std::type_index kind, std::vector<std::string> endings, Reader read) {
-    auto& kinds = State().Kinds;
-    std::erase_if(kinds, [&](const Kind& known) { return known.Type == kind; });
+    auto& kinds = TheResources().Kinds;
+    std::erase_if(kinds, [&](const ResourceKind& known) { return known.Type == kind; });
     kinds.push_back({kind, std::move(endings), std::move(read)});
 }
 
 void Resources::AddMaker(std::string path, std::type_index kind, std::function<Asset()> make) {
-    const Key key(std::move(path), kind);
-    State().Known.erase(key);
-    State().Makers[key] = std::move(make);
+    const AssetKey key(std::move(path), kind);
+    TheResources().Known.erase(key);
+    TheResources().Makers[key] = std::move(make);
 }
 
 Asset Resources::LoadKind(std::string_view path, std::type_index type) {
-    ResourceState& state = State();
-    const Key key(path, type);
+    ResourceState& state = TheResources();
+    const AssetKey key(path, type);
     if (const auto known = state.Known.find(key); known != state.Known.end()) return known->second;
     Asset asset;
     Guarded("Resource " + key.first, [&] {
-        const Kind* kind = FindKind(type);
+        const ResourceKind* kind = FindKind(type);
         if (const auto maker = state.Makers.find(key); maker != state.Makers.end())
             asset = maker->second();
         else if (type == typeid(Shader))
@@ -206,14 +207,15 @@ std::shared_ptr<ResourceRequest> Resources::Request(std::string_view path, std::
     auto request = std::make_shared<ResourceRequest>();
     const std::string name(path);
     request->_kind = type ? *type : KindAt(name);
-    const Key key(name, request->_kind);
+    const AssetKey key(name, request->_kind);
     const auto finish = [request, key] {
         request->_asset = LoadKind(key.first, key.second);
         request->_done = true;
     };
-    const Kind* kind = FindKind(request->_kind);
-    const auto file =
-        kind && !State().Makers.contains(key) && !State().Known.contains(key) ? FileOf(name, *kind) : std::nullopt;
+    const ResourceKind* kind = FindKind(request->_kind);
+    const auto file = kind && !TheResources().Makers.contains(key) && !TheResources().Known.contains(key)
+                          ? FileOf(name, *kind)
+                          : std::nullopt;
     if (!file) {
         // Nothing for a worker to do; it is finished in the next frame all the same.
         Tasks::Post(finish);
@@ -224,8 +226,8 @@ std::shared_ptr<ResourceRequest> Resources::Request(std::string_view path, std::
         Guarded("Resource " + key.first, [&] { last = read(file, ReadFile(file).value_or("")); });
         Tasks::Post([key, finish, last = std::move(last)] {
             // Somebody may have loaded it at once in the meantime.
-            if (!State().Known.contains(key)) {
-                Asset& asset = State().Known[key];
+            if (!TheResources().Known.contains(key)) {
+                Asset& asset = TheResources().Known[key];
                 if (last) Guarded("Resource " + key.first, [&] { asset = last(); });
             }
             finish();

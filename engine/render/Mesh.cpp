@@ -127,7 +127,7 @@ void MeshData::Append(const MeshData& other, const Matrix4& place, bool merge) {
 
 namespace {
 
-std::uint32_t NextSerial() {
+std::uint32_t NextMeshSerial() {
     static std::atomic<std::uint32_t> last = 0;
     return ++last;
 }
@@ -135,7 +135,7 @@ std::uint32_t NextSerial() {
 } // namespace
 
 Mesh::Mesh() : Mesh(std::string()) {}
-Mesh::Mesh(std::string name, MeshData data) : Name(std::move(name)), _data(std::move(data)), _serial(NextSerial()) {
+Mesh::Mesh(std::string name, MeshData data) : Name(std::move(name)), _data(std::move(data)), _serial(NextMeshSerial()) {
     UpdateBounds();
 }
 Mesh::~Mesh() { Device::Drop(_gpu); }

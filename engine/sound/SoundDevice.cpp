@@ -47,7 +47,7 @@ struct FadingVoice {
     int Frames = 3;
 };
 
-struct DeviceState {
+struct SoundsState {
     SoundDevice::Output Output = SoundDevice::Output::None;
     ALCdevice* Handle = nullptr;
     ALCcontext* Context = nullptr;
@@ -58,8 +58,8 @@ struct DeviceState {
     std::vector<float> Heard;
 };
 
-DeviceState& State() {
-    static auto& state = *new DeviceState;
+SoundsState& TheSounds() {
+    static auto& state = *new SoundsState;
     return state;
 }
 
@@ -79,7 +79,7 @@ ALuint MakeBuffer(const AudioClip& clip) {
 
 /// 0 until a worker has made it.
 ALuint BufferOf(const ClipPointer& clip) {
-    Buffer& buffer = State().Buffers[clip];
+    Buffer& buffer = TheSounds().Buffers[clip];
     if (buffer.Handle) return buffer.Handle;
     if (!buffer.Making.Exists()) buffer.Making = Tasks::Run([clip] { return MakeBuffer(*clip); });
     if (buffer.Making.IsDone()) buffer.Handle = buffer.Making.Take();
@@ -93,7 +93,7 @@ void Free(Buffer& buffer) {
 }
 
 bool IsNeeded(const ClipPointer& clip) {
-    const DeviceState& state = State();
+    const SoundsState& state = TheSounds();
     const auto heard = [&](const Sound& sound) { return sound.Clip == clip && !sound.Paused; };
     const auto fades = [&](const FadingVoice& fading) { return fading.Clip == clip; };
     return clip && (IsShort(*clip) || std::any_of(state.Sounds.begin(), state.Sounds.end(), heard) ||
@@ -101,7 +101,7 @@ bool IsNeeded(const ClipPointer& clip) {
 }
 
 void ForgetBuffers() {
-    auto& buffers = State().Buffers;
+    auto& buffers = TheSounds().Buffers;
     for (auto entry = buffers.begin(); entry != buffers.end();) {
         const bool stays = !entry->second.Making.IsDone() || IsNeeded(entry->first.lock());
         if (!stays) Free(entry->second);
@@ -138,12 +138,12 @@ void TakeVoice(Sound& sound) {
     alGetSourcef(sound.Voice, AL_SEC_OFFSET, &position);
     sound.Position = static_cast<double>(position);
     alSourcef(sound.Voice, AL_GAIN, 0.0f);
-    State().Fading.push_back({sound.Voice, sound.Clip});
+    TheSounds().Fading.push_back({sound.Voice, sound.Clip});
     sound.Voice = 0;
 }
 
 void ShareVoices() {
-    DeviceState& state = State();
+    SoundsState& state = TheSounds();
     if (!state.Context) return;
     int left = SoundDevice::MostVoices;
     for (Sound& sound : state.Sounds) {
@@ -174,7 +174,7 @@ bool MoveOn(Sound& sound, float seconds) {
 
 template <typename F>
 void End(F which) {
-    auto& sounds = State().Sounds;
+    auto& sounds = TheSounds().Sounds;
     for (std::size_t i = 0; i < sounds.size();) {
         if (!which(sounds[i])) {
             ++i;
@@ -186,8 +186,8 @@ void End(F which) {
 }
 
 void EndFading() {
-    std::erase_if(State().Fading, [](const FadingVoice& fading) { return fading.Frames == 0; });
-    for (FadingVoice& fading : State().Fading)
+    std::erase_if(TheSounds().Fading, [](const FadingVoice& fading) { return fading.Frames == 0; });
+    for (FadingVoice& fading : TheSounds().Fading)
         if (--fading.Frames == 0) alDeleteSources(1, &fading.Voice);
 }
 
@@ -196,7 +196,7 @@ void EndFading() {
 void SoundDevice::Open(Output output) {
     Close();
     if (output == Output::None) return;
-    DeviceState& state = State();
+    SoundsState& state = TheSounds();
     const bool memory = output == Output::Memory;
     state.Handle = memory ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
     if (!state.Handle) return;
@@ -212,7 +212,7 @@ void SoundDevice::Open(Output output) {
 }
 
 void SoundDevice::Close() {
-    DeviceState& state = State();
+    SoundsState& state = TheSounds();
     if (!state.Handle) return;
     for (Sound& sound : state.Sounds) TakeVoice(sound);
     for (const FadingVoice& fading : state.Fading) alDeleteSources(1, &fading.Voice);
@@ -228,12 +228,12 @@ void SoundDevice::Close() {
 }
 
 void SoundDevice::Suspend(bool suspended) {
-    if (State().Output != Output::Speaker) return;
-    suspended ? alcDevicePauseSOFT(State().Handle) : alcDeviceResumeSOFT(State().Handle);
+    if (TheSounds().Output != Output::Speaker) return;
+    suspended ? alcDevicePauseSOFT(TheSounds().Handle) : alcDeviceResumeSOFT(TheSounds().Handle);
 }
 
 void SoundDevice::Frame(float seconds) {
-    DeviceState& state = State();
+    SoundsState& state = TheSounds();
     End([&](Sound& sound) { return !MoveOn(sound, seconds); });
     if (state.Output == Output::None) return;
     ShareVoices();
@@ -251,10 +251,10 @@ void SoundDevice::Frame(float seconds) {
     if (!connected) Open(Output::Speaker);
 }
 
-std::span<const float> SoundDevice::Heard() { return State().Heard; }
+std::span<const float> SoundDevice::Heard() { return TheSounds().Heard; }
 
 void SoundDevice::Prepare(const ClipPointer& clip) {
-    if (State().Context && IsShort(*clip)) BufferOf(clip);
+    if (TheSounds().Context && IsShort(*clip)) BufferOf(clip);
 }
 
 void SoundDevice::Start(const AudioSource& by, const ClipPointer& clip, float volume, bool once) {
@@ -266,7 +266,7 @@ void SoundDevice::Start(const AudioSource& by, const ClipPointer& clip, float vo
     sound.Volume = volume;
     sound.Priority = by.Priority;
     sound.Once = once;
-    auto& sounds = State().Sounds;
+    auto& sounds = TheSounds().Sounds;
     const auto place = std::find_if(sounds.begin(), sounds.end(),
                                     [&](const Sound& other) { return other.Priority >= sound.Priority; });
     sounds.insert(place, std::move(sound));
@@ -278,19 +278,19 @@ void SoundDevice::Stop(const AudioSource& by) {
 }
 
 void SoundDevice::Pause(const AudioSource& by, bool paused) {
-    for (Sound& sound : State().Sounds)
+    for (Sound& sound : TheSounds().Sounds)
         if (sound.By == &by) sound.Paused = paused;
     ShareVoices();
 }
 
 bool SoundDevice::IsPlaying(const AudioSource& by) {
-    const auto& sounds = State().Sounds;
+    const auto& sounds = TheSounds().Sounds;
     return std::any_of(sounds.begin(), sounds.end(),
                        [&](const Sound& sound) { return sound.By == &by && !sound.Paused; });
 }
 
 const AudioClip* SoundDevice::PausedClip(const AudioSource& by) {
-    for (const Sound& sound : State().Sounds)
+    for (const Sound& sound : TheSounds().Sounds)
         if (sound.By == &by && sound.Paused && !sound.Once) return sound.Clip.get();
     return nullptr;
 }

@@ -9,7 +9,7 @@ constexpr float Width = 0.62f;
 constexpr float WidthInTheAir = 0.36f;
 constexpr float HighJump = 1.1f;
 /// Above the floor and its lines.
-constexpr float Height = 0.006f;
+constexpr float AboveFloor = 0.006f;
 
 const std::shared_ptr<engine::Material>& SpotMaterial() {
     static const std::shared_ptr<engine::Material> material = [] {
@@ -40,7 +40,7 @@ ContactShadow::ContactShadow(engine::Node& athlete) : _spot(engine::Node::Create
     auto& renderer = _spot.Add<engine::MeshRenderer>(SpotMesh(), SpotMaterial());
     renderer.Shadows = engine::ShadowMode::Off;
     renderer.ReceivesShadows = false;
-    _spot.SetLocalPosition({0.0f, Height, 0.0f});
+    _spot.SetLocalPosition({0.0f, AboveFloor, 0.0f});
     Sync(0.0f);
 }
 

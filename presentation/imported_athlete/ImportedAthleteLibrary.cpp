@@ -13,7 +13,7 @@ using enum ImportedMotion;
 
 constexpr std::array Required{Ready, Forward, Receive, Set, Spike, Serve, Recovery};
 
-bool Within(ImportedMotion motion, ImportedMotion first, ImportedMotion last) {
+bool IsBetween(ImportedMotion motion, ImportedMotion first, ImportedMotion last) {
     return first <= motion && motion <= last;
 }
 
@@ -91,11 +91,11 @@ ImportedMotion ImportedAthleteLibrary::ActionMotion(gameplay::AthleteActionKind 
 bool ImportedAthleteLibrary::NotOnWomen(ImportedMotion motion) { return motion == Excited || motion == DanceTwist; }
 
 bool ImportedAthleteLibrary::IsMood(ImportedMotion motion) {
-    return Within(motion, HappyIdle, BreathingIdle) || Within(motion, Excited, WeightShiftIdle);
+    return IsBetween(motion, HappyIdle, BreathingIdle) || IsBetween(motion, Excited, WeightShiftIdle);
 }
 
 bool ImportedAthleteLibrary::IsBlockStep(ImportedMotion motion) {
-    return Within(motion, BlockStepTwoLeft, BlockSwingRight);
+    return IsBetween(motion, BlockStepTwoLeft, BlockSwingRight);
 }
 
 bool ImportedAthleteLibrary::IsVariantOf(ImportedMotion motion, ImportedMotion own) {
@@ -107,7 +107,7 @@ bool ImportedAthleteLibrary::IsVariantOf(ImportedMotion motion, ImportedMotion o
         case Dive:
             return motion == Pancake;
         case Dig:
-            return Within(motion, DigLeft, DigPlatform) || Within(motion, DigStepLeft, DigAbsorb);
+            return IsBetween(motion, DigLeft, DigPlatform) || IsBetween(motion, DigStepLeft, DigAbsorb);
         case FallBack:
             return motion == HitByBall || motion == FallDown || motion == FallDownOther;
         default:

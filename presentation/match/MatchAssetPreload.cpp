@@ -74,7 +74,7 @@ struct Loads {
     }
 };
 
-Loads& State() {
+Loads& TheLoads() {
     static auto& loads = *new Loads;
     return loads;
 }
@@ -84,17 +84,17 @@ Loads& State() {
 int MatchAssetPreload::Count() { return static_cast<int>(Match.size() + Gym.size()); }
 
 void MatchAssetPreload::Pump(int inFlight) {
-    Loads& loads = State();
+    Loads& loads = TheLoads();
     for (auto count = loads.UnderWay(); count < inFlight && !loads.AllAsked(); ++count) loads.Request();
 }
 
 void MatchAssetPreload::Trickle() {
-    Loads& loads = State();
+    Loads& loads = TheLoads();
     if (!loads.AllAsked() && (loads.Requests.empty() || loads.Requests.back()->IsDone())) loads.Request();
 }
 
 bool MatchAssetPreload::Done() {
-    Loads& loads = State();
+    Loads& loads = TheLoads();
     if (!loads.AllAsked() || loads.UnderWay() > 0) return false;
     if (!std::exchange(loads.Reported, true)) {
         const auto found = static_cast<int>(std::ranges::count(loads.Requests, true, &ResourceRequest::HasAsset));

@@ -17,7 +17,7 @@ constexpr std::size_t ArchivedPlaytests = 40;
 
 using gameplay::OpponentProfile;
 
-auto Find(const std::vector<OpponentProfile>& opponents, std::string_view id) {
+auto OpponentWith(const std::vector<OpponentProfile>& opponents, std::string_view id) {
     return std::find_if(opponents.begin(), opponents.end(), [&](const auto& opponent) { return opponent.Id == id; });
 }
 
@@ -27,7 +27,7 @@ void MatchRunner::OnStarted() {
     if (_disposed || _simulation) return;
     const std::string stored =
         engine::Preferences::Current().Text(OpponentPreferenceKey).value_or(_settings.OpponentProfileId);
-    _settings.OpponentProfileId = Find(_opponents, stored) != _opponents.end() ? stored : "local_club";
+    _settings.OpponentProfileId = OpponentWith(_opponents, stored) != _opponents.end() ? stored : "local_club";
     StartMatch();
     if (_settings.UserControlled) BeginOpponentSelection();
 }
@@ -37,10 +37,10 @@ void MatchRunner::StartMatch() {
         throw base::InvalidOperationError("Application sessions are started by MatchSessionController.");
     _choosingOpponent = false;
 
-    auto opponent = Find(_opponents, _settings.OpponentProfileId);
+    auto opponent = OpponentWith(_opponents, _settings.OpponentProfileId);
     if (opponent == _opponents.end()) {
         engine::Log::Warning("Unknown opponent profile '" + _settings.OpponentProfileId + "', using Local Club");
-        opponent = Find(_opponents, "local_club");
+        opponent = OpponentWith(_opponents, "local_club");
     }
     gameplay::MatchConfig config;
     config.Seed = _settings.Seed;
@@ -72,7 +72,7 @@ void MatchRunner::ChooseOpponent() {
 }
 
 void MatchRunner::SelectOpponent(std::string_view id) {
-    if (_choosingOpponent && Find(_opponents, id) != _opponents.end()) _selectedOpponentId = id;
+    if (_choosingOpponent && OpponentWith(_opponents, id) != _opponents.end()) _selectedOpponentId = id;
 }
 
 void MatchRunner::PlaySelectedOpponent() {
@@ -100,7 +100,7 @@ void MatchRunner::NextOpponent() {
 }
 
 const OpponentProfile& MatchRunner::NextOpponentProfile() const {
-    const auto current = Find(_opponents, _settings.OpponentProfileId);
+    const auto current = OpponentWith(_opponents, _settings.OpponentProfileId);
     if (current == _opponents.end() || current + 1 == _opponents.end()) return _opponents.front();
     return *(current + 1);
 }

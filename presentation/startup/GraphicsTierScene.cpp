@@ -28,13 +28,13 @@ using engine::Shader;
 using engine::Vec3;
 using engine::Vec4;
 
-constexpr const char* Fill = "_BrimvaleFill";
+constexpr const char* FillLight = "_BrimvaleFill";
 constexpr const char* FillDirection = "_BrimvaleFillDir";
 constexpr const char* Matte = "_BrimvaleMatte";
 constexpr const char* PlainLightOn = "_BrimvalePlainLight";
-constexpr const char* Sheen = "_BrimvalePlainSheen";
+constexpr const char* PlainSheenName = "_BrimvalePlainSheen";
 
-using Names = std::span<const std::string_view>;
+using NodeNames = std::span<const std::string_view>;
 
 constexpr std::array<std::string_view, 11> PropsLeftOut{
     "Local ball-rack",     "Local equipment-cases", "Local plant",         "Local water bottle",
@@ -174,7 +174,7 @@ void GraphicsTier::FoldFillIntoAmbient() {
             continue;
         const engine::Color& tint = light->Tint;
         const float amount = light->Intensity;
-        Shader::Global().Set(Fill,
+        Shader::Global().Set(FillLight,
                              Vec4{tint.R * amount, tint.G * amount, tint.B * amount, FillDiffuseOnly ? 2.0f : 1.0f});
         const Vec3 forward = light->Owner().Forward();
         Shader::Global().Set(FillDirection, Vec4{-forward.X, -forward.Y, -forward.Z, 0.0f});
@@ -186,13 +186,13 @@ void GraphicsTier::FoldFillIntoAmbient() {
     }
 }
 
-void GraphicsTier::ClearFill() { Shader::Global().Set(Fill, Vec4{}); }
+void GraphicsTier::ClearFill() { Shader::Global().Set(FillLight, Vec4{}); }
 
 void GraphicsTier::ApplyCourtFinish() {
     EnsureLoaded();
     Shader::Global().Set(Matte, MatteCourt ? 1.0f : 0.0f);
     Shader::Global().Set(PlainLightOn, PlainLight ? 1.0f : 0.0f);
-    Shader::Global().Set(Sheen, PlainSheen);
+    Shader::Global().Set(PlainSheenName, PlainSheen);
 }
 
 void GraphicsTier::ClearCourtFinish() {

@@ -25,7 +25,7 @@ constexpr const char* PropShader = "BrimvaleProp";
 /// Where a surface has its colour from.
 enum class Dye { Own, Tinted, Painted };
 
-struct Surface {
+struct ArenaSurface {
     std::string_view Name;
     /// Amounts of light.
     Color Linear{0.5f, 0.5f, 0.5f};
@@ -36,12 +36,12 @@ struct Surface {
     Dye Colored = Dye::Own;
 };
 
-Surface PaletteSurface(std::string_view name, const Color& picked, float smoothness, float normal) {
+ArenaSurface PaletteSurface(std::string_view name, const Color& picked, float smoothness, float normal) {
     return {name, picked.Linear(), 0.0f, smoothness, normal};
 }
 
-Surface SurfaceOf(std::string_view name) {
-    static const auto surfaces = std::to_array<Surface>({
+ArenaSurface SurfaceOf(std::string_view name) {
+    static const auto surfaces = std::to_array<ArenaSurface>({
         {"Anodised aluminium", {0.8f, 0.81f, 0.83f}, 0.75f, 0.58f},
         {"Black plastic", {0.02f, 0.02f, 0.022f}, 0.0f, 0.55f},
         {"Galvanised steel", {0.62f, 0.63f, 0.64f}, 1.0f, 0.65f},
@@ -81,12 +81,12 @@ Surface SurfaceOf(std::string_view name) {
         {"Flood lens", {1.0f, 0.97f, 0.92f}, 0.0f, 0.85f, 1.0f, 6.0f},
         {"Roof deck", {0.0048f, 0.006f, 0.01f}, 0.5f, 0.45f},
     });
-    const auto found = std::ranges::find(surfaces, name, &Surface::Name);
-    return found != surfaces.end() ? *found : Surface{name};
+    const auto found = std::ranges::find(surfaces, name, &ArenaSurface::Name);
+    return found != surfaces.end() ? *found : ArenaSurface{name};
 }
 
 std::shared_ptr<Material> Make(const std::string& model, const std::string& name, const std::optional<Color>& tint) {
-    const Surface surface = SurfaceOf(name);
+    const ArenaSurface surface = SurfaceOf(name);
     auto paint = std::make_shared<Material>(engine::Shader::Find(PropShader), "Prop " + name);
     paint->SetColor(surface.Colored == Dye::Tinted && tint ? *tint : surface.Linear.Picked());
     paint->Set("_Metallic", surface.Metallic);

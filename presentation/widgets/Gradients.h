@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "base/Numbers.h"
 #include "engine/core/Color.h"
 
 namespace engine {
@@ -12,12 +11,6 @@ class Texture;
 }
 
 namespace presentation {
-
-/// From 0 to 1, gently at both ends; level before and after.
-constexpr float Smooth(float t) {
-    t = base::Clamp01(t);
-    return t * t * (3.0f - 2.0f * t);
-}
 
 /// A small picture to stretch over an element. `colorAt` takes a column and a row, counted from the bottom left; it is
 /// asked again should the graphics card lose the picture.

@@ -10,8 +10,6 @@ using engine::Color;
 namespace presentation::ArtDrawings {
 namespace {
 
-constexpr Color Dark = ArtPen::Dark;
-
 void Band(const ArtPen& pen, const Color& color, float top, float bottom) { pen.Box(color, 29, top, 71, bottom); }
 
 void Sleeves(const ArtPen& pen, const Color& color) {
@@ -92,32 +90,32 @@ void Folds(const ArtPen& pen) {
 
 void ShoeOf(const ArtPen& pen, const Color& ink, const KitInks& kit, ArtPen::Points upper, ArtPen::Points heelTab) {
     const Color trim = kit.Trim.value_or(KitAppearance::Trim(ink));
-    pen.Fill(Dark, {3, 92, 97, 92, 98, 84, 96, 78, 4, 78});
+    pen.Fill(ArtPen::Dark, {3, 92, 97, 92, 98, 84, 96, 78, 4, 78});
     pen.Fill(ink, upper);
-    pen.Fill(Color::Lerp(ink, Dark, 0.18f), {74, 57, 86, 62, 93, 71, 93, 80, 72, 80});
+    pen.Fill(Color::Lerp(ink, ArtPen::Dark, 0.18f), {74, 57, 86, 62, 93, 71, 93, 80, 72, 80});
     pen.Fill(trim, {18, 73, 58, 59, 78, 55, 64, 65, 22, 79});
     pen.Fill(trim, heelTab);
-    pen.Fill(kit.Number.value_or(Dark), {5, 80, 94, 80, 97, 84, 95, 90, 9, 91, 4, 86});
-    pen.Line(Dark, 2.5f, upper);
-    pen.Line(Dark, 2.5f, {93, 80, 10, 80});
-    pen.Line(Dark, 2.2f, {48, 47, 53, 44});
-    pen.Line(Dark, 2.2f, {55, 50.2f, 60, 47.2f});
-    pen.Line(Dark, 2.2f, {62, 53.4f, 67, 50.4f});
+    pen.Fill(kit.Number.value_or(ArtPen::Dark), {5, 80, 94, 80, 97, 84, 95, 90, 9, 91, 4, 86});
+    pen.Line(ArtPen::Dark, 2.5f, upper);
+    pen.Line(ArtPen::Dark, 2.5f, {93, 80, 10, 80});
+    pen.Line(ArtPen::Dark, 2.2f, {48, 47, 53, 44});
+    pen.Line(ArtPen::Dark, 2.2f, {55, 50.2f, 60, 47.2f});
+    pen.Line(ArtPen::Dark, 2.2f, {62, 53.4f, 67, 50.4f});
 }
 
 } // namespace
 
 void Shirt(const ArtPen& pen, const Color& ink, const KitInks& kit, bool isLibero) {
     const Color trim = kit.Trim.value_or(KitAppearance::Trim(ink));
-    pen.Fill(Dark, {30, 13, 40, 7,  44, 11, 50, 13, 56, 11, 60, 7,  70, 13, 91,
-                    31, 85, 45, 73, 39, 74, 92, 26, 92, 27, 39, 15, 45, 9,  31});
+    pen.Fill(ArtPen::Dark, {30, 13, 40, 7,  44, 11, 50, 13, 56, 11, 60, 7,  70, 13, 91,
+                            31, 85, 45, 73, 39, 74, 92, 26, 92, 27, 39, 15, 45, 9,  31});
     pen.Fill(ink, {31, 16, 40, 10, 44, 14, 50, 16, 56, 14, 60, 10, 69, 16, 87,
                    32, 83, 41, 71, 35, 71, 89, 29, 89, 29, 35, 17, 41, 13, 32});
     if (kit.Gradient) Gradient(pen, ink, *kit.Gradient);
     if (kit.Pattern == KitPattern::SidePanels || kit.Pattern == KitPattern::ShoulderYoke)
         Sleeves(pen, trim);
     else
-        Seams(pen, Color::Lerp(ink, Dark, 0.3f));
+        Seams(pen, Color::Lerp(ink, ArtPen::Dark, 0.3f));
     Pattern(pen, kit.Pattern, trim);
     SidesCollarAndCuffs(pen, trim);
     Folds(pen);

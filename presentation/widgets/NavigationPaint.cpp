@@ -43,7 +43,7 @@ Color Glow(float across, float down) {
 }
 
 float StageCover(float down) {
-    return down < 0.64f ? 0.5f * (1.0f - Smooth(down / 0.2f)) : Clamp01((down - 0.64f) / 0.13f);
+    return down < 0.64f ? 0.5f * (1.0f - engine::Smoothstep(down / 0.2f)) : Clamp01((down - 0.64f) / 0.13f);
 }
 
 float ClubStageCover(float down) {
@@ -60,7 +60,7 @@ float CardShadow(float across, float down, Vec2 size) {
     const float x = std::abs((across - 0.5f) * size.X) - (size.X / 2.0f - width) + radius;
     const float y = std::abs((down - 0.5f) * size.Y - drop) - (size.Y / 2.0f - width) + radius;
     const float distance = std::min(std::max(x, y), 0.0f) + std::hypot(std::max(x, 0.0f), std::max(y, 0.0f)) - radius;
-    return 0.2f * Smooth(0.5f - distance / width);
+    return 0.2f * engine::Smoothstep(0.5f - distance / width);
 }
 
 void DrawNet(VectorPainter& painter, const Rect& area) {
@@ -76,7 +76,8 @@ void DrawNet(VectorPainter& painter, const Rect& area) {
     painter.LineWidth = 1.0f;
     for (float top = 0.0f; top < depth; top += NetCell) {
         const float drop = std::min(top + NetCell, depth) - top;
-        painter.StrokeColor = Color::White.WithAlpha((1.0f - Smooth((top + NetCell / 2.0f) / depth)) * 0.055f);
+        painter.StrokeColor =
+            Color::White.WithAlpha((1.0f - engine::Smoothstep((top + NetCell / 2.0f) / depth)) * 0.055f);
         for (float x = -2.0f * NetCell; x < area.Width + 2.0f * NetCell; x += NetCell) {
             strand({x, top}, {drop, drop});
             strand({x + NetCell, top}, {-drop, drop});
@@ -93,7 +94,7 @@ NavigationPaint::NavigationPaint(Kind kind) : _kind(kind) {
 Color NavigationPaint::ColorAt(float across, float down, Vec2 size) const {
     switch (_kind) {
         case Kind::Page:
-            return Color::Lerp(PageTop, PageBottom, Smooth((down - 0.2f) / 0.8f));
+            return Color::Lerp(PageTop, PageBottom, engine::Smoothstep((down - 0.2f) / 0.8f));
         case Kind::Stage:
             return Navy.WithAlpha(StageCover(down));
         case Kind::ModalStage:

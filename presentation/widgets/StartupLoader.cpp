@@ -143,12 +143,12 @@ void StartupLoader::ShowStep() {
 
 void StartupLoader::Place(float exit) {
     const float sinceEntry = _age - 0.2f;
-    _hud->Set(&Style::Opacity, (1.0f - Smooth(exit / 0.6f)) * Smooth(sinceEntry / 0.4f));
-    _hud->Set(&Style::Translate, {0, (1.0f - Smooth(2.0f * sinceEntry)) * 14.0f});
+    _hud->Set(&Style::Opacity, (1.0f - engine::Smoothstep(exit / 0.6f)) * engine::Smoothstep(sinceEntry / 0.4f));
+    _hud->Set(&Style::Translate, {0, (1.0f - engine::Smoothstep(2.0f * sinceEntry)) * 14.0f});
     _fill->Set(&Style::Width, Percent(_shown * 100.0f));
     _ball->Set(&Style::Left, Percent(_shown * 100.0f)).Set(&Style::Translate, {-BallRadius, -520.0f * exit * exit});
     _ball->Set(&Style::Rotate, _shown * _track->Box().Width / BallRadius * 180.0f / base::Pi);
-    Set(&Style::Opacity, 1.0f - Smooth((exit - 0.2f) / 0.8f));
+    Set(&Style::Opacity, 1.0f - engine::Smoothstep((exit - 0.2f) / 0.8f));
 }
 
 void StartupLoader::Finish() {

@@ -33,7 +33,7 @@ std::shared_ptr<engine::Texture> Gradient(std::string name, const Color& bottom,
         constexpr float last = Size - 1;
         const float up = row / last;
         const float corner = Clamp01(1.0f - 0.7f * column / last - 1.4f * (1.0f - up));
-        return Color::Lerp(Color::Lerp(bottom, top, Smooth(up)), light, Clamp01(corner * corner * shine));
+        return Color::Lerp(Color::Lerp(bottom, top, engine::Smoothstep(up)), light, Clamp01(corner * corner * shine));
     });
 }
 

@@ -22,7 +22,7 @@ constexpr float ShortestWalk = 0.8f;
 constexpr std::int32_t Styles = 5;
 
 /// Each team goes through the styles in an order of its own, which a match keeps.
-std::int32_t StyleOf(std::uint64_t seed, gameplay::TeamSide side, std::int32_t rally) {
+std::int32_t DrawnStyle(std::uint64_t seed, gameplay::TeamSide side, std::int32_t rally) {
     std::array<std::int32_t, Styles> order{0, 1, 2, 3, 4};
     gameplay::DeterministicRandom random(static_cast<std::uint32_t>(seed >> 32) ^ static_cast<std::uint32_t>(seed) ^
                                          static_cast<std::uint32_t>(side));
@@ -67,7 +67,7 @@ void TeamInteractionMotion::Publish(const gameplay::MatchEventPtr& event, const 
     if (const auto* ended = gameplay::As<gameplay::RallyEndedEvent>(event); ended && event != _shared->Event) {
         const std::int32_t chosen = circumstances.ChosenStyle.value_or(-1);
         const std::int32_t style =
-            chosen >= 0 && chosen < Styles ? chosen : StyleOf(circumstances.Seed, team.Side(), event->RallyId);
+            chosen >= 0 && chosen < Styles ? chosen : DrawnStyle(circumstances.Seed, team.Side(), event->RallyId);
         _shared->Event = event;
         _shared->Plan = std::make_shared<Plan>(team, ended->Result.Scorer == team.Side(), style, circumstances.Budget,
                                                circumstances.Beat);

@@ -10,7 +10,7 @@ using engine::Vec3;
 namespace presentation {
 namespace {
 
-constexpr float Infinity = std::numeric_limits<float>::infinity();
+constexpr float Endless = std::numeric_limits<float>::infinity();
 
 float Along(Vec3 v, int axis) { return axis == 0 ? v.X : axis == 1 ? v.Y : v.Z; }
 
@@ -21,9 +21,7 @@ int LongestAxis(Vec3 size) {
 
 } // namespace
 
-TriangleQuery::Box TriangleQuery::Box::Empty() {
-    return {{Infinity, Infinity, Infinity}, {-Infinity, -Infinity, -Infinity}};
-}
+TriangleQuery::Box TriangleQuery::Box::Empty() { return {{Endless, Endless, Endless}, {-Endless, -Endless, -Endless}}; }
 
 void TriangleQuery::Box::Add(const Box& other) {
     Min = engine::Min(Min, other.Min);
@@ -111,7 +109,7 @@ void TriangleQuery::Refit(int node) {
 }
 
 bool TriangleQuery::Closest(Vec3 p, Vec3& point, int& corner) const {
-    Nearest best{{}, -1, Infinity};
+    Nearest best{{}, -1, Endless};
     if (!_nodes.empty()) Visit(0, p, best);
     point = best.Point;
     corner = best.Corner;

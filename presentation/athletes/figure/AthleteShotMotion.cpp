@@ -175,17 +175,14 @@ void FollowBall(Frame& frame, float time, Vec3 contact, bool tip, Vec3 outgoing)
     frame.ChestYaw += yaw * (tip ? 0.12f : 0.35f);
 }
 
-/// How far `time` is on the way between two marks; 0 when they are one.
-float Share(float time, float from, float to) { return from == to ? 0.0f : base::Clamp01((time - from) / (to - from)); }
-
 /// An action's own time on the time line of the keys: its approach and its follow-through take what they take.
 float KeyTime(const gameplay::AthleteActionProfile& profile, float elapsed) {
     const float after = elapsed - profile.Contact;
     if (after < 0.0f) return base::Lerp(Earliest, 0.0f, base::Clamp01(elapsed / profile.Contact));
     if (after <= 0.08f) return after;
     if (elapsed < profile.FollowThroughEnd)
-        return 0.08f + 0.34f * Share(elapsed, profile.Contact + 0.08f, profile.FollowThroughEnd);
-    return 0.42f + 0.08f * Share(elapsed, profile.FollowThroughEnd, profile.Release);
+        return 0.08f + 0.34f * base::Share(elapsed, profile.Contact + 0.08f, profile.FollowThroughEnd);
+    return 0.42f + 0.08f * base::Share(elapsed, profile.FollowThroughEnd, profile.Release);
 }
 
 } // namespace

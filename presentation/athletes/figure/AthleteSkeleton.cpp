@@ -18,10 +18,7 @@ namespace {
 constexpr float Thigh = 0.44f;
 constexpr float Shin = 0.42f;
 constexpr float ShoulderHeight = 1.44f;
-/// Of the ankle, when the foot stands on the floor.
-constexpr float AnkleHeight = 0.09f;
 
-constexpr float RunningSpeed = 0.6f;
 constexpr float RunningCrouch = 0.07f;
 /// Metres a second at which the body gets taller for a high ball.
 constexpr float StretchSpeed = 2.0f;
@@ -58,7 +55,6 @@ struct Gait {
 /// From the chest.
 constexpr Vec3 ShoulderAt(float side) { return {side * 0.235f, 0.04f, 0.0f}; }
 
-Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
 Quaternion Pitch(float degrees) { return Quaternion::AngleAxis(degrees, engine::Right); }
 
 /// A hand that swings past the shoulder passes outside it, not through it. `way` leads from there to the hand.
@@ -125,7 +121,7 @@ void AthleteSkeleton::BuildSkin(const Looks& looks) {
 void AthleteSkeleton::BuildNumbers(int appearance) {
     for (const float side : {-1.0f, 1.0f}) {
         Node& node = Node::Create("Jersey number", _chest);
-        node.SetLocal({0.0f, -0.075f, side * 0.135f}, Yaw(side > 0.0f ? 180.0f : 0.0f));
+        node.SetLocal({0.0f, -0.075f, side * 0.135f}, Quaternion::Yaw(side > 0.0f ? 180.0f : 0.0f));
         auto& number = node.Add<engine::TextMesh>();
         number.Text = std::to_string(appearance % 100 + 1);
         number.CharacterSize = 0.055f;
@@ -164,7 +160,7 @@ float AthleteSkeleton::Missing(const AthleteShotMotion::Frame& pose, bool airbor
     float missing = 0.0f;
     for (const Side& side : _sides) {
         const Vec3 hand = side.Sign < 0.0f ? pose.LeftHand : pose.RightHand;
-        const Vec3 way = hand - (pose.Shoulder + Yaw(pose.ChestYaw) * ShoulderAt(side.Sign));
+        const Vec3 way = hand - (pose.Shoulder + Quaternion::Yaw(pose.ChestYaw) * ShoulderAt(side.Sign));
         if (way.Y > 0.0f) missing = std::max(missing, way.Length() - _arm - _forearm - _palm);
     }
     return std::min(missing, airborne ? 0.16f : 0.05f);
@@ -174,11 +170,11 @@ void AthleteSkeleton::Torso(const AthleteShotMotion::Frame& pose) {
     const Quaternion space = _space.Rotation();
     const Quaternion tilt = Quaternion::FromTo(engine::Up, pose.Shoulder - pose.Pelvis);
     _pelvis->SetLocalPosition(pose.Pelvis);
-    _pelvis->SetRotation(space * Yaw(0.22f * pose.ChestYaw));
-    _spine->SetRotation(space * tilt * Yaw(0.45f * pose.ChestYaw));
-    _chest->SetRotation(space * tilt * Yaw(pose.ChestYaw));
+    _pelvis->SetRotation(space * Quaternion::Yaw(0.22f * pose.ChestYaw));
+    _spine->SetRotation(space * tilt * Quaternion::Yaw(0.45f * pose.ChestYaw));
+    _chest->SetRotation(space * tilt * Quaternion::Yaw(pose.ChestYaw));
     _neck->SetLocalRotation({});
-    _head->SetLocalRotation(Yaw(-0.25f * pose.ChestYaw));
+    _head->SetLocalRotation(Quaternion::Yaw(-0.25f * pose.ChestYaw));
     const float lift = base::Clamp(pose.ClavicleElevationDegrees, 0.0f, 7.0f);
     for (const Side& side : _sides)
         side.Shoulder->SetLocalPosition(Quaternion::AngleAxis(side.Sign * lift, engine::Forward) *
@@ -229,7 +225,7 @@ void AthleteSkeleton::StepGait(const Posture& posture, float simTime) {
     const float distance = travel.Length();
     const float elapsed = simTime - _lastTime;
     const bool reset = !_initialized || elapsed < 0.0f;
-    const bool moves = elapsed > 0.0f ? distance > RunningSpeed * elapsed : _gaitActive;
+    const bool moves = elapsed > 0.0f ? distance > SteppingSpeed * elapsed : _gaitActive;
     const bool runs = moves && !reset && !posture.Airborne;
     const bool takesOff = posture.Airborne && !_airborne;
     _initialized = true;

@@ -20,6 +20,11 @@ class SkinnedContactSurface;
 /// On the ground its feet stay where they stand, and run when the node moves.
 class AthleteSkeleton {
 public:
+    /// Of the ankle, when the foot stands on the floor.
+    static constexpr float AnkleHeight = 0.09f;
+    /// Metres a second from which on feet step instead of standing.
+    static constexpr float SteppingSpeed = 0.6f;
+
     struct Looks {
         std::shared_ptr<engine::Material> Kit;
         std::shared_ptr<engine::Material> Skin;

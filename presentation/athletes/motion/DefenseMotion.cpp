@@ -17,24 +17,19 @@ namespace {
 constexpr float ClosestHands = 0.1f;
 constexpr float HalfHand = 0.08f;
 
-/// How far a value is on its way from `from` to `to`, 0 to 1.
-float Share(float value, float from, float to) {
-    return from == to ? 0.0f : base::Clamp01((value - from) / (to - from));
-}
-
 float HandSide(float side, float halfWidth) { return side * std::max(ClosestHands, halfWidth - HalfHand); }
 
 /// Where an action is: from -0.4 at its start through 0 at the contact up to `tail` at its release.
-float PhaseOf(float time, const AthleteActionProfile* profile, float tail) {
+float SwingPhase(float time, const AthleteActionProfile* profile, float tail) {
     if (!profile) return time;
     if (time < 0.0f) return -0.4f * std::min(1.0f, -time / std::max(profile->Contact, 0.001f));
     const float elapsed = profile->Contact + time;
     if (elapsed < profile->FollowThroughEnd)
-        return 0.65f * tail * Share(elapsed, profile->Contact, profile->FollowThroughEnd);
-    return 0.65f * tail + 0.35f * tail * Share(elapsed, profile->FollowThroughEnd, profile->Release);
+        return 0.65f * tail * base::Share(elapsed, profile->Contact, profile->FollowThroughEnd);
+    return 0.65f * tail + 0.35f * tail * base::Share(elapsed, profile->FollowThroughEnd, profile->Release);
 }
 
-float Arrival(float phase) { return Smoothstep((phase + 0.4f) / 0.34f); }
+float ArmsArrive(float phase) { return Smoothstep((phase + 0.4f) / 0.34f); }
 
 /// How far the hands spread about the ball, and swing up and forward after it.
 struct Swing {
@@ -99,19 +94,19 @@ std::optional<float> DefenseMotion::BlockPlaneCrossing(const gameplay::BallFligh
     return (from + to) * 0.5f;
 }
 
-float DefenseMotion::Weight(float phase) { return phase < 0.0f ? Arrival(phase) : 1.0f - Smoothstep(phase / 0.45f); }
+float DefenseMotion::Weight(float phase) { return phase < 0.0f ? ArmsArrive(phase) : 1.0f - Smoothstep(phase / 0.45f); }
 
 Vec3 DefenseMotion::Hand(Vec3 neutral, Vec3 contact, float time, float side, const AthleteActionProfile* profile) {
-    const float phase = PhaseOf(time, profile, 0.45f);
+    const float phase = SwingPhase(time, profile, 0.45f);
     const float arc = std::sin(base::Pi * base::Clamp01(phase / 0.45f));
     return HandAt(neutral, contact, side, {0.065f, 0.16f, 0.0f}, arc, Weight(phase));
 }
 
 Vec3 DefenseMotion::IntentHand(Vec3 neutral, Vec3 contact, float time, float side, ContactKind kind,
                                const AthleteActionProfile* profile) {
-    const float phase = PhaseOf(time, profile, 0.55f);
+    const float phase = SwingPhase(time, profile, 0.55f);
     const float after = base::Clamp01(phase / 0.55f);
-    const float weight = phase < 0.0f ? Arrival(phase) : 1.0f - Smoothstep(after);
+    const float weight = phase < 0.0f ? ArmsArrive(phase) : 1.0f - Smoothstep(after);
     return HandAt(neutral, contact, side, SwingOf(kind), std::sin(base::Pi * after), weight);
 }
 

@@ -18,11 +18,9 @@ constexpr float SocialWalkTurn = 720.0f;
 constexpr float SocialTurn = 360.0f;
 constexpr float Infinity = std::numeric_limits<float>::infinity();
 
-Quaternion Yaw(float degrees) { return Quaternion::AngleAxis(degrees, engine::Up); }
-
 Quaternion NetFacing(const SyncFrame& frame) {
-    if (!frame.Active) return Yaw(-90.0f);
-    return frame.Athlete.Side() == gameplay::TeamSide::Near ? Quaternion{} : Yaw(180.0f);
+    if (!frame.Active) return Quaternion::Yaw(-90.0f);
+    return frame.Athlete.Side() == gameplay::TeamSide::Near ? Quaternion{} : Quaternion::Yaw(180.0f);
 }
 
 /// The posture of the touch that runs or comes next; null for none.
@@ -131,7 +129,7 @@ Quaternion DrawnFacing::FollowInteraction(const SyncFrame& frame, Quaternion rig
     const float step = base::Clamp(AthleteFacing::Unwinding(_socialWind, wanted), -most, most);
     _socialWind = AthleteFacing::Wound(_socialWind + step);
     *_socialYaw += step;
-    rig = Yaw(*_socialYaw);
+    rig = Quaternion::Yaw(*_socialYaw);
     _facing.Adopt(rig, netFacing, _socialWind);
     return rig;
 }

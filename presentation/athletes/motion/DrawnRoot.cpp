@@ -26,7 +26,7 @@ constexpr float SnapBackAcceleration = 60.0f;
 constexpr float RiseMostBehind = 2.5f;
 constexpr float FastestRun = 6.0f;
 /// Nobody slides nearer to the net.
-constexpr float NetRoom = 1.5f;
+constexpr float StopBeforeNet = 1.5f;
 /// A point that moves farther in a frame, or faster, has jumped.
 constexpr float JumpDistance = 0.25f;
 constexpr float JumpSpeed = 15.0f;
@@ -101,7 +101,7 @@ bool DrawnRoot::SlideOn(const SyncFrame& frame, Vec3 position, Vec3 forward, boo
     const float share = engine::Smoothstep((frame.ActionTime - start) / DiveSlideSeconds);
     _slid = slide.Direction * (slide.Length * share);
     const float side = position.Z < 0.0f ? -1.0f : 1.0f;
-    const float room = std::min(std::abs(position.Z), NetRoom);
+    const float room = std::min(std::abs(position.Z), StopBeforeNet);
     if (_slid.Z * side < 0.0f && (position.Z + _slid.Z) * side < room) _slid.Z = side * room - position.Z;
     return true;
 }

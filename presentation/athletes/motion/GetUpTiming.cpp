@@ -17,12 +17,12 @@ constexpr std::array Knots{DiveGetUp::RiseFrom, 7.5f, 8.7f, DiveGetUp::StandingS
 constexpr std::array Spans{0.3f, 0.3f, 0.22f, 0.525f};
 
 /// The clip's time and pace, some seconds into the rise.
-struct Moment {
+struct RiseMoment {
     float Source;
     float Rate;
 };
 
-Moment RiseAt(float elapsed) {
+RiseMoment RiseAt(float elapsed) {
     for (std::size_t i = 0; i < Spans.size(); ++i) {
         const float way = Knots[i + 1] - Knots[i];
         if (elapsed <= Spans[i]) return {Knots[i] + way * elapsed / Spans[i], way / Spans[i]};

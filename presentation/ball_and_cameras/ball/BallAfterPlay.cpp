@@ -17,7 +17,6 @@ using gameplay::MatchPhase;
 
 namespace {
 
-constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
 constexpr float LongestFlight = 8.0f;
 constexpr float LeaveSeconds = 0.12f;
 constexpr float ArriveSeconds = 0.2f;
@@ -45,9 +44,9 @@ std::optional<float> BallAfterPlay::HallContactOf(const BallFlightPlan& plan) {
     const Flight flight = FlightOf(plan);
     if (!_hallContact || _hallContact->Of != flight) {
         const float start = plan.StartSimTime();
-        const float end = plan.SimTimeDescendingTo(BallRadius).value_or(start + LongestFlight);
+        const float end = plan.SimTimeDescendingTo(gameplay::CourtGeometry::BallRadius).value_or(start + LongestFlight);
         const auto path = [&plan](float simTime) { return plan.PositionAt(simTime); };
-        _hallContact = {flight, InHall().FirstContact(path, start, end, BallRadius)};
+        _hallContact = {flight, InHall().FirstContact(path, start, end, gameplay::CourtGeometry::BallRadius)};
     }
     return _hallContact->Time;
 }
@@ -85,7 +84,7 @@ bool BallAfterPlay::Follow(float simTime, float radius) {
 void BallAfterPlay::LetGo(const BallFlightPlan& plan, float simTime) {
     LooseBall& ball = InHall();
     if (!_audio) _audio = _hall.GetBelow<CourtAudio>();
-    const float landing = plan.SimTimeDescendingTo(BallRadius).value_or(simTime);
+    const float landing = plan.SimTimeDescendingTo(gameplay::CourtGeometry::BallRadius).value_or(simTime);
     const float contact = HallContactOf(plan).value_or(std::numeric_limits<float>::infinity());
     _time = std::min({landing, contact, simTime});
 

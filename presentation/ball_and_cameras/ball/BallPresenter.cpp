@@ -41,7 +41,7 @@ Node& Pivot(Node& ball) {
     return pivot;
 }
 
-Node& Shadow(Node& hall) {
+Node& BallShadow(Node& hall) {
     Node& shadow = Node::Create("Projection", &hall);
     auto& disc = shadow.Add<engine::MeshRenderer>(engine::Mesh::Cylinder(),
                                                   CourtMaterials::MakeMaterial({0.02f, 0.06f, 0.09f, 0.32f}, true));
@@ -76,7 +76,7 @@ BallPresenter::BallPresenter(Node& ball, Node& hall, MatchSimulation& match, Imp
       _feedback(feedback),
       _afterPlay(match, hall, feedback, _squash, _keepOff),
       _pivot(Pivot(ball)),
-      _shadow(Shadow(hall)),
+      _shadow(BallShadow(hall)),
       _dropLine(DropLine(hall)),
       _trail(ball) {}
 

@@ -43,7 +43,7 @@ bool Reaches(Vec3 position, float radius, const LooseBall::Solid& solid) {
     return Reaches(position, radius, solid.Min, solid.Max);
 }
 
-Vec3 Within(Vec3 point, Vec3 halfSize) { return engine::Max(-halfSize, engine::Min(point, halfSize)); }
+Vec3 NearestWithin(Vec3 point, Vec3 halfSize) { return engine::Max(-halfSize, engine::Min(point, halfSize)); }
 
 float Sign(float value) { return value < 0.0f ? -1.0f : 1.0f; }
 
@@ -137,7 +137,7 @@ float LooseBall::FloorAt(float x, float z) const {
 bool LooseBall::Touches(Vec3 position, float radius, const Solid& solid) {
     if (!Reaches(position, radius, solid)) return false;
     const Vec3 local = solid.Inverse * (position - solid.Center);
-    return LengthSquared(local - Within(local, solid.HalfSize)) < radius * radius;
+    return LengthSquared(local - NearestWithin(local, solid.HalfSize)) < radius * radius;
 }
 
 std::optional<float> LooseBall::FirstContact(const std::function<Vec3(float)>& path, float from, float to,
@@ -227,7 +227,7 @@ bool LooseBall::MeetFloor(float radius, std::vector<Impact>* impacts) {
 std::optional<LooseBall::Collision> LooseBall::Collide(Vec3& position, Vec3& velocity, float radius,
                                                        const Solid& solid) {
     const Vec3 local = solid.Inverse * (position - solid.Center);
-    const Vec3 off = local - Within(local, solid.HalfSize);
+    const Vec3 off = local - NearestWithin(local, solid.HalfSize);
     const float square = LengthSquared(off);
 
     WayOut out;

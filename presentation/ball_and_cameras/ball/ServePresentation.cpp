@@ -25,22 +25,19 @@ constexpr float JumpBirthBlend = 0.2f;
 /// From a hand to the middle of the ball on it.
 constexpr Vec3 OnHand{0.0f, 0.16f, 0.0f};
 
-/// How much of the time from `from` to `to` is over.
-float Share(float time, float from, float to) { return from == to ? 0.0f : base::Clamp01((time - from) / (to - from)); }
-
 Vec3 Thrown(Vec3 from, Vec3 to, float flight, float share) {
     return Vec3::Lerp(from, to, share) + engine::Up * (ServePresentation::TossBump(flight) * share * (1.0f - share));
 }
 
 /// One action of one server.
-struct Turn {
+struct ServeTurn {
     std::int64_t Action;
     std::int32_t Segment;
     std::int32_t Rally;
     gameplay::AthleteId Server;
     TeamSide Side;
 
-    bool operator==(const Turn&) const = default;
+    bool operator==(const ServeTurn&) const = default;
 };
 
 /// The ball in the hand of a server who has not begun yet.
@@ -53,7 +50,7 @@ struct PreparedBall {
     TeamSide Side;
     float SimTime;
 
-    bool IsBefore(const Turn& turn) const {
+    bool IsBefore(const ServeTurn& turn) const {
         return Segment == turn.Segment && Rally == turn.Rally && Server == turn.Server && Side == turn.Side;
     }
 };
@@ -70,12 +67,12 @@ struct Toss {
 
     Vec3 At(float elapsed, Vec3 contact) const {
         const float fade = 1.0f - engine::Smoothstep((elapsed - Birth) / JumpBirthBlend);
-        return Thrown(From, contact, Contact - Release, Share(elapsed, Release, Contact)) + Residual * fade;
+        return Thrown(From, contact, Contact - Release, base::Share(elapsed, Release, Contact)) + Residual * fade;
     }
 };
 
 struct JumpRelease {
-    Turn Of;
+    ServeTurn Of;
     Vec3 Hand;
     Vec3 BirthResidual;
 };
@@ -87,7 +84,7 @@ struct Binding {
     Vec3 ReleaseHand;
     std::optional<PreparedBall> Prepared;
     /// The jump serve that was last seen with the ball still in the hand.
-    std::optional<Turn> BeforeRelease;
+    std::optional<ServeTurn> BeforeRelease;
     std::optional<JumpRelease> Released;
     std::optional<Toss> LastToss;
 };
@@ -132,7 +129,7 @@ public:
     }
 
 private:
-    Turn ThisTurn() const {
+    ServeTurn ThisTurn() const {
         return {_action.Identity, _action.SegmentId, _match.Rules().RallyId(), _server.Id(), _server.Side()};
     }
 
@@ -173,7 +170,7 @@ private:
 
     /// Fixes the start of a jump serve's toss.
     void LetGo() {
-        const Turn turn = ThisTurn();
+        const ServeTurn turn = ThisTurn();
         _binding.Released = {turn, _binding.ReleaseHand, {}};
         const std::optional<PreparedBall> prepared = std::exchange(_binding.Prepared, std::nullopt);
         const float begun = _match.Clock().SimTime() - (_action.Elapsed - _birth);
@@ -183,7 +180,7 @@ private:
 
         // The frame was so long that the ball was never seen on its way to the releasing hand. It leaves from where it
         // was last seen, and joins the toss on the way up.
-        const float share = Share(_birth, _release, _profile.Contact);
+        const float share = base::Share(_birth, _release, _profile.Contact);
         const Vec3 seen = _server.ServeHoldPosition() + prepared->Offset;
         _binding.Released->BirthResidual = (seen - (_binding.Released->Hand + OnHand)) * (1.0f - share);
     }
@@ -224,7 +221,7 @@ void ServePresentation::Bind(const MatchSimulation& match, Vec3 hand, Vec3 relea
 float ServePresentation::JumpHandOver(const MatchSimulation& match, const AthleteActionProfile& jump,
                                       float actionElapsed) {
     return engine::Smoothstep(
-        Share(actionElapsed, jump.Contact - match.JumpServeToss(), jump.Contact - JumpTossFlight));
+        base::Share(actionElapsed, jump.Contact - match.JumpServeToss(), jump.Contact - JumpTossFlight));
 }
 
 Vec3 ServePresentation::BallPosition(const MatchSimulation& match, float simTime, float lag) {

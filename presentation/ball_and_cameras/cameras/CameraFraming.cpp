@@ -22,13 +22,13 @@ constexpr float OpenMax = 26.0f;
 constexpr float DollyMax = 4.0f;
 
 /// The shares of the picture that the needed points may take.
-struct Fill {
+struct Filled {
     float X;
     float Y;
 };
 
 /// The angles between which points are seen: X to the right, Y upwards.
-struct Span {
+struct ViewSpan {
     float MinX = 0.0f;
     float MaxX = 0.0f;
     float MinY = 0.0f;
@@ -38,7 +38,7 @@ struct Span {
 };
 
 /// Widens `span` by the points.
-Span Measure(Vec3 eye, Quaternion toCamera, CameraFraming::Points points, Span span = {}) {
+ViewSpan Measure(Vec3 eye, Quaternion toCamera, CameraFraming::Points points, ViewSpan span = {}) {
     constexpr float Nearest = 0.5f;
     for (const Vec3 point : points) {
         const Vec3 seen = toCamera * (point - eye);
@@ -50,28 +50,28 @@ Span Measure(Vec3 eye, Quaternion toCamera, CameraFraming::Points points, Span s
     return span;
 }
 
-float HalfWidth(float lens, float aspect) { return Degrees(std::atan(std::tan(Radians(lens * 0.5f)) * aspect)); }
+float HalfAngleAcross(float lens, float aspect) { return Degrees(std::atan(std::tan(Radians(lens * 0.5f)) * aspect)); }
 
 /// The lens at which the span just fits.
-float LensFor(const Span& span, float aspect, Fill fill) {
+float LensFor(const ViewSpan& span, float aspect, Filled fill) {
     const float x = std::min((span.MaxX - span.MinX) * 0.5f / fill.X, 80.0f);
     const float y = (span.MaxY - span.MinY) * 0.5f / fill.Y;
     return 2.0f * std::max(y, Degrees(std::atan(std::tan(Radians(x)) / aspect)));
 }
 
 /// The turn that brings low..high within `room` around the centre.
-float Turn(float low, float high, float centre, float room) {
+float TurnToFit(float low, float high, float centre, float room) {
     const float reach = std::max(room, (high - low) * 0.5f);
     if (high > centre + reach) return high - centre - reach;
     if (low < centre - reach) return low - centre + reach;
     return 0.0f;
 }
 
-Vec2 LeanFor(const Span& span, float lens, const SafePicture& picture, Fill fill) {
-    const float halfHeight = lens * 0.5f, halfWidth = HalfWidth(lens, picture.Aspect);
+Vec2 LeanFor(const ViewSpan& span, float lens, const SafePicture& picture, Filled fill) {
+    const float halfHeight = lens * 0.5f, halfWidth = HalfAngleAcross(lens, picture.Aspect);
     const Vec2 centre = picture.Clear.Center() * 2.0f - Vec2{1.0f, 1.0f};
-    return {Turn(span.MinX, span.MaxX, centre.X * halfWidth, halfWidth * fill.X),
-            Turn(span.MinY, span.MaxY, centre.Y * halfHeight, halfHeight * fill.Y)};
+    return {TurnToFit(span.MinX, span.MaxX, centre.X * halfWidth, halfWidth * fill.X),
+            TurnToFit(span.MinY, span.MaxY, centre.Y * halfHeight, halfHeight * fill.Y)};
 }
 
 } // namespace
@@ -84,8 +84,8 @@ float CameraFraming::Relief(Vec2 lean, ReliefRange range) {
 CameraFraming::Fit CameraFraming::Solve(const CameraShot& shot, Points needed, const SafePicture& picture,
                                         Points welcome, ReliefRange range) {
     const Quaternion view = shot.Upright(), toCamera = view.Inverse();
-    const Fill fill{std::max(0.81f * picture.Clear.Width, 0.05f), std::max(0.96f * picture.Clear.Height, 0.05f)};
-    const Span span = Measure(shot.Position, toCamera, needed);
+    const Filled fill{std::max(0.81f * picture.Clear.Width, 0.05f), std::max(0.96f * picture.Clear.Height, 0.05f)};
+    const ViewSpan span = Measure(shot.Position, toCamera, needed);
     if (!span.Any) return {};
 
     const Vec2 lean = LeanFor(span, shot.Lens, picture, fill);
@@ -93,7 +93,7 @@ CameraFraming::Fit CameraFraming::Solve(const CameraShot& shot, Points needed, c
     const float relief = Relief(lean, range);
     if (welcome.empty() || relief <= 0.0f) return {lean, open, 0.0f};
 
-    const Span all = Measure(shot.Position, toCamera, welcome, span);
+    const ViewSpan all = Measure(shot.Position, toCamera, welcome, span);
     const float wanted = LensFor(all, picture.Aspect, fill) - shot.Lens;
     const float room = Clamp(LensMax - shot.Lens, 0.0f, OpenMax);
     const float wide = Clamp(wanted, open, std::max(open, room));
@@ -101,8 +101,8 @@ CameraFraming::Fit CameraFraming::Solve(const CameraShot& shot, Points needed, c
     const float back = Clamp01((wanted - room) / 16.0f) * DollyMax;
 
     const float lens = wide + shot.Lens;
-    const Span fromThere = Measure(shot.Position - view * engine::Forward * back, toCamera, needed);
-    const float mostX = fill.X * HalfWidth(lens, picture.Aspect), mostY = 0.5f * fill.Y * lens * 0.5f;
+    const ViewSpan fromThere = Measure(shot.Position - view * engine::Forward * back, toCamera, needed);
+    const float mostX = fill.X * HalfAngleAcross(lens, picture.Aspect), mostY = 0.5f * fill.Y * lens * 0.5f;
     Vec2 wideLean = LeanFor(fromThere, lens, picture, fill);
     wideLean = {Clamp(wideLean.X, -mostX, mostX), Clamp(wideLean.Y, -mostY, mostY)};
     return {Vec2::Lerp(lean, wideLean, relief), base::Lerp(open, wide, relief), relief * back};

@@ -10,7 +10,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr CameraShot Arrival{{-9.5f, 16.5f, -26.0f}, {0.0f, 1.5f, 1.0f}, 59.0f};
+constexpr CameraShot FromTheRoof{{-9.5f, 16.5f, -26.0f}, {0.0f, 1.5f, 1.0f}, 59.0f};
 
 } // namespace
 
@@ -74,7 +74,7 @@ void LiveCameraDirector::Aim(const RallyView& rally, LiveCameraMotion motion) {
     _serveShot = motion == LiveCameraMotion::Static && ServeView && rally.Serving();
     _target = _serveShot ? Serve(rally) : Choose(rally, motion);
     _target = Tension(_target, rally, motion);
-    if (_introPlaying) _target = CameraShot::Lerp(Arrival, _target, _intro.Share(now));
+    if (_introPlaying) _target = CameraShot::Lerp(FromTheRoof, _target, _intro.Share(now));
 }
 
 void LiveCameraDirector::Move(LiveCameraMotion motion, float dt) {

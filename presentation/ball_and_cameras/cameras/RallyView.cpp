@@ -12,7 +12,6 @@ using gameplay::TeamSide;
 
 namespace {
 
-constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
 constexpr float RoomX = 9.0f;
 constexpr float RoomZ = 13.5f;
 
@@ -43,7 +42,7 @@ const gameplay::Athlete& RallyView::Server(TeamSide side) const {
 
 bool RallyView::LooseOffBlock() const {
     if (!InPlay() || !IsBallFlying() || Contact() || Flight()->ShotKind() != ContactKind::Block) return false;
-    const auto lands = Flight()->SimTimeDescendingTo(BallRadius);
+    const auto lands = Flight()->SimTimeDescendingTo(gameplay::CourtGeometry::BallRadius);
     if (!lands) return false;
     const Vec3 spot = Flight()->PositionAt(*lands);
     return std::abs(spot.X) > gameplay::CourtGeometry::HalfWidth ||
@@ -105,7 +104,7 @@ void RallyView::LooseBall(Points& into, float lead) const {
     into.clear();
     if (!IsBallFlying()) return;
     into.push_back(Chased(Ball()));
-    const auto lands = Flight()->SimTimeDescendingTo(BallRadius);
+    const auto lands = Flight()->SimTimeDescendingTo(gameplay::CourtGeometry::BallRadius);
     if (!lands) return;
     const float ahead = Now() + lead;
     into.push_back(Chased(Turn(Flight()->PositionAt(lead > 0.0f && ahead < *lands ? ahead : *lands))));
@@ -128,7 +127,7 @@ void RallyView::AttackFlight(Points& into, float reach) const {
     if (const PlannedContact* contact = ComingContact()) {
         end = Chased(Turn(contact->Point));
     } else {
-        const auto lands = Flight()->SimTimeDescendingTo(BallRadius);
+        const auto lands = Flight()->SimTimeDescendingTo(gameplay::CourtGeometry::BallRadius);
         if (!lands || *lands <= Now()) return;
         end = Chased(Turn(Flight()->PositionAt(*lands)));
     }

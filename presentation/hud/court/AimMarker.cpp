@@ -19,19 +19,19 @@ constexpr Color Plain{1.0f, 1.0f, 1.0f, 0.7f};
 constexpr Color HardServe{1.0f, 0.8f, 0.35f, 0.6f};
 constexpr Color JumpServe{1.0f, 0.45f, 0.35f, 0.55f};
 // Metres.
-constexpr float Span = 0.9f;
+constexpr float CrossSpan = 0.9f;
 constexpr float Thickness = 0.012f;
-constexpr float Height = 0.01f;
+constexpr float CrossHeight = 0.01f;
 /// Of the span.
 constexpr float BarWidth = 0.045f;
 
-struct Looks {
+struct CrossLooks {
     CourtAim Aim;
     float Span;
     Color Ink;
 };
 
-Looks ServeLooks(const HudState& state, const Swipe& swipe) {
+CrossLooks ServeLooks(const HudState& state, const Swipe& swipe) {
     const gameplay::MatchSimulation& match = state.Match;
     const float power = swipe.Drag.Power;
     const auto aim = match.ServeAim(state.User, swipe.Aim.U, swipe.Aim.V);
@@ -68,8 +68,8 @@ void AimMarker::Sync(const HudState& state) {
     if (!shows) return;
 
     const Swipe swipe(state);
-    const Looks looks = state.Serve ? ServeLooks(state, swipe) : Looks{swipe.Aim, Span, Plain};
-    _cross->SetPosition(gameplay::TeamSpace::OpponentCourtToWorld(state.User, looks.Aim.U, looks.Aim.V, Height));
+    const CrossLooks looks = state.Serve ? ServeLooks(state, swipe) : CrossLooks{swipe.Aim, CrossSpan, Plain};
+    _cross->SetPosition(gameplay::TeamSpace::OpponentCourtToWorld(state.User, looks.Aim.U, looks.Aim.V, CrossHeight));
     _cross->SetLocalScale({looks.Span, Thickness, looks.Span});
     _material->SetColor(looks.Ink);
 }

@@ -65,31 +65,31 @@ Color TimingColour(const HudState& state, float remaining, float open) {
 }
 
 /// Between two steps of the match, as he is drawn.
-Vec3 Feet(const HudState& state, gameplay::TeamSide team, gameplay::AthleteId id) {
+Vec3 FeetOf(const HudState& state, gameplay::TeamSide team, gameplay::AthleteId id) {
     const gameplay::Athlete& athlete = state.Match.Team(team).Get(id);
     return Vec3::Lerp(athlete.PreviousPosition(), athlete.Position(), state.Match.Clock().StepAlpha());
 }
 
-Vec3 Feet(const HudState& state, gameplay::AthleteId id) { return Feet(state, state.User, id); }
+Vec3 FeetOf(const HudState& state, gameplay::AthleteId id) { return FeetOf(state, state.User, id); }
 
 void AddSetRings(const HudState& state, ChoiceChips& choices, CourtMarkers& markers) {
     const auto& planned = state.Match.Ball().PlannedContact;
     if (!planned) return;
     const float left = state.SecondsTo(state.Options->DeadlineSimTime);
     const float span = std::max(state.Options->DeadlineSimTime - state.Options->SimTime, ShortestSetChoice);
-    markers.Ring({Feet(state, planned->Team, planned->Athlete), TimingRadius(left, span), 0.05f,
+    markers.Ring({FeetOf(state, planned->Team, planned->Athlete), TimingRadius(left, span), 0.05f,
                   TimingColour(state, left, std::numeric_limits<float>::infinity())});
     for (const gameplay::LaneChip& chip : choices.SetChips()) {
         if (!chip.Available || chip.FreeBall) continue;
         const Color color = chip.Committed ? RingGo : chip.Fast ? RingTempo : RingDone;
-        markers.Ring({Feet(state, chip.Athlete), 0.62f, chip.Fast ? 0.06f : 0.045f, color, 0.14f});
+        markers.Ring({FeetOf(state, chip.Athlete), 0.62f, chip.Fast ? 0.06f : 0.045f, color, 0.14f});
     }
 }
 
 void AddRivalHitterRing(const HudState& state, CourtMarkers& markers) {
     const auto& planned = state.Match.Ball().PlannedContact;
     if (!planned || planned->Team == state.User || planned->Kind != gameplay::ContactKind::Attack) return;
-    markers.Ring({Feet(state, planned->Team, planned->Athlete), 0.7f, 0.05f, RingThem, 0.12f});
+    markers.Ring({FeetOf(state, planned->Team, planned->Athlete), 0.7f, 0.05f, RingThem, 0.12f});
 }
 
 void AddPasserRings(const HudState& state, CourtMarkers& markers) {
@@ -101,7 +101,7 @@ void AddAttackRing(const HudState& state, CourtMarkers& markers) {
     const gameplay::MatchSimulation& match = state.Match;
     const float left = state.SecondsTo(state.Attack->ContactSimTime);
     const float window = match.AttackWindow();
-    CourtRing ring{Feet(state, state.Attack->Hitter), TimingRadius(left, window), 0.06f,
+    CourtRing ring{FeetOf(state, state.Attack->Hitter), TimingRadius(left, window), 0.06f,
                    state.AttackAnswered() ? RingDone : TimingColour(state, left, window)};
     if (!state.AttackAnswered() && left <= window && !match.UserAttackTimingFree(state.User)) {
         const float half = 0.5f * match.AttackExcellentZone(gameplay::ShotKind::Spike, state.User);
@@ -117,7 +117,7 @@ void AddHeldReceptionRing(const HudState& state, CourtMarkers& markers) {
     float showsAt = 0.0f, opensAt = 0.0f, dueAt = 0.0f;
     if (!state.Match.HeldReception(state.User, receiver, showsAt, opensAt, dueAt)) return;
     const float waited = base::Clamp01(-state.SecondsTo(showsAt) / std::max(opensAt - showsAt, 0.01f));
-    markers.Ring({Feet(state, receiver), base::Lerp(PassOpenRadius, HeldRingOpenRadius, waited), 0.07f, RingHeld});
+    markers.Ring({FeetOf(state, receiver), base::Lerp(PassOpenRadius, HeldRingOpenRadius, waited), 0.07f, RingHeld});
 }
 
 void AddReceptionRings(const HudState& state, CourtMarkers& markers) {
@@ -129,7 +129,7 @@ void AddReceptionRings(const HudState& state, CourtMarkers& markers) {
                         : prompt.Automatic ? RingAuto
                                            : RingColour(CourtReading::PassPhase(state, left));
 
-    CourtRing ring{Feet(state, prompt.Receiver), ReceiveRadius(state, left), 0.09f, color};
+    CourtRing ring{FeetOf(state, prompt.Receiver), ReceiveRadius(state, left), 0.09f, color};
     if (!decided && !match.PassReactionOrder(state.User)) {
         const float perfect = match.PerfectPassZone(state.User), late = match.LatePassRoom(state.User);
         markers.Ring({ring.Center, PassRadius(PassRing::Sweet(perfect, late)), 0.035f, RingSweet});

@@ -44,7 +44,7 @@ void DropIfLost(std::optional<Use>& use) {
     if (use && !IsDown(use->Down.Pointer)) use.reset();
 }
 
-std::optional<TouchPhase> PhaseOf(const engine::PointerEvent& event) {
+std::optional<TouchPhase> TouchPhaseOf(const engine::PointerEvent& event) {
     using Kind = engine::PointerEvent::Kind;
     if (event.Button != 0 || (event.Used && event.What == Kind::Down)) return std::nullopt;
     switch (event.What) {
@@ -96,7 +96,7 @@ bool TouchIntake::GestureIsStale() const {
 
 void TouchIntake::ReadMouse() {
     for (const engine::PointerEvent& event : Input::Events())
-        if (const auto phase = PhaseOf(event)) Handle(MousePointer, *phase, event.Position);
+        if (const auto phase = TouchPhaseOf(event)) Handle(MousePointer, *phase, event.Position);
 }
 
 void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {

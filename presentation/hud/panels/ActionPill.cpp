@@ -20,7 +20,7 @@ using Directions = std::array<std::string_view, 3>;
 constexpr Color HelperQuiet{0.73f, 0.86f, 0.96f};
 constexpr Color HelperWait{1.0f, 0.85f, 0.25f, 0.95f};
 constexpr Color HelperReady{0.35f, 1.0f, 0.45f};
-constexpr Color Shadow{0.0f, 0.04f, 0.12f, 0.8f};
+constexpr Color PillShadow{0.0f, 0.04f, 0.12f, 0.8f};
 constexpr Color Rule{0.61f, 0.85f, 1.0f, 0.16f};
 
 constexpr Directions AttackDirections{"LINE", "CROSS", "SHORT"};
@@ -64,7 +64,7 @@ struct Phrase {
 
 /// Words too wide for the area are shrunk.
 void HelperLabel(Rect area, std::string_view text, const GuiStyle& style, Color ink) {
-    HudPaint::FitLabel(area.Moved({0.0f, std::max(0.05f * style.Text.Size, 1.0f)}), text, style, Shadow);
+    HudPaint::FitLabel(area.Moved({0.0f, std::max(0.05f * style.Text.Size, 1.0f)}), text, style, PillShadow);
     HudPaint::FitLabel(area, text, style, ink);
 }
 

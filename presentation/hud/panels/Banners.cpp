@@ -18,18 +18,18 @@ namespace {
 using engine::Color;
 using engine::Rect;
 
-struct Looks {
+struct BannerLooks {
     Color Frame;
     /// Units.
     float FrameWidth;
     Color Body;
 };
 
-constexpr Looks OurPoint{{1.0f, 1.0f, 1.0f, 0.6f}, 0.14f, {0.13f, 0.47f, 0.95f, 0.95f}};
-constexpr Looks TheirPoint{{1.0f, 1.0f, 1.0f, 0.6f}, 0.14f, {0.93f, 0.27f, 0.17f, 0.95f}};
-constexpr Looks Won{{1.0f, 0.86f, 0.3f, 0.95f}, 0.16f, {0.13f, 0.47f, 0.95f, 0.96f}};
-constexpr Looks Lost{{1.0f, 1.0f, 1.0f, 0.4f}, 0.16f, {0.17f, 0.21f, 0.29f, 0.96f}};
-constexpr Color Sheen{1.0f, 1.0f, 1.0f, 0.12f};
+constexpr BannerLooks OurPoint{{1.0f, 1.0f, 1.0f, 0.6f}, 0.14f, {0.13f, 0.47f, 0.95f, 0.95f}};
+constexpr BannerLooks TheirPoint{{1.0f, 1.0f, 1.0f, 0.6f}, 0.14f, {0.93f, 0.27f, 0.17f, 0.95f}};
+constexpr BannerLooks Won{{1.0f, 0.86f, 0.3f, 0.95f}, 0.16f, {0.13f, 0.47f, 0.95f, 0.96f}};
+constexpr BannerLooks Lost{{1.0f, 1.0f, 1.0f, 0.4f}, 0.16f, {0.17f, 0.21f, 0.29f, 0.96f}};
+constexpr Color UpperSheen{1.0f, 1.0f, 1.0f, 0.12f};
 constexpr Color RuleGold{1.0f, 0.82f, 0.25f};
 constexpr Color StreakGold{1.0f, 0.78f, 0.2f};
 constexpr Color StreakInk{0.12f, 0.08f, 0.0f};
@@ -40,11 +40,11 @@ std::optional<float> EndLine(const HudState& state) {
 }
 
 /// Leaves the GUI scaled for what stands on the banner.
-void DrawBody(const HudSkin& skin, Rect body, const Looks& looks, float scale) {
+void DrawBody(const HudSkin& skin, Rect body, const BannerLooks& looks, float scale) {
     engine::Gui::ScaleAround({scale, scale}, body.Center());
     HudPaint::Plate(body.Grown(std::max(2.0f, looks.FrameWidth * skin.Layout.Unit)), skin.Theme.Tile, looks.Frame);
     HudPaint::Plate(body, skin.Theme.Tile, looks.Body);
-    HudPaint::Plate({body.X, body.Y, body.Width, 0.48f * body.Height}, skin.Theme.Tile, Sheen);
+    HudPaint::Plate({body.X, body.Y, body.Width, 0.48f * body.Height}, skin.Theme.Tile, UpperSheen);
 }
 
 void DrawStreak(const HudState::PointStreak& streak, const HudSkin& skin, Rect pill) {

@@ -34,7 +34,7 @@ Rect Wide(const HudSkin& skin, Rect row) {
     return {left, row.Y, Slot(skin, Columns - 1).XMax() - left, row.Height};
 }
 
-const engine::GuiStyle& StyleOf(const HudSkin& skin, const DrawnChip& chip) {
+const engine::GuiStyle& ChipStyle(const HudSkin& skin, const DrawnChip& chip) {
     return chip.Open ? skin.Styles.ChipSmall : skin.Styles.ChipDim;
 }
 
@@ -200,7 +200,7 @@ void ChipBand::PressChip(const HudSkin& skin, const DrawnChip& chip, std::string
     _drawn.push_back(chip);
     _state.ButtonRects.push_back(chip.Area);
     const bool pressed = chip.Area == _pressed && HudState::Now() < _pressedUntil;
-    HudPaint::FitBox(chip.Area, words, StyleOf(skin, chip), pressed ? PressedTint : Color::White);
+    HudPaint::FitBox(chip.Area, words, ChipStyle(skin, chip), pressed ? PressedTint : Color::White);
 }
 
 bool ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english,
@@ -211,7 +211,7 @@ bool ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::strin
     // In its first frame a chip is not to be seen yet, but takes a finger.
     if (!HudPaint::PushReveal(reveal, area, HudState::Now(), _state.Runner.ReducedMotion()))
         engine::Gui::Tint = Color::Clear;
-    return GameButton(_state, area, ChipWords(skin, english), StyleOf(skin, chip));
+    return GameButton(_state, area, ChipWords(skin, english), ChipStyle(skin, chip));
 }
 
 } // namespace presentation

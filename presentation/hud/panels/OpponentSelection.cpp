@@ -20,7 +20,7 @@ constexpr Color SelectedTint{0.35f, 0.85f, 1.0f};
 constexpr float SmallestLetters = 8.0f;
 
 /// Place `index` of `count`, row by row.
-Rect Cell(Rect grid, float gap, int columns, int index, int count) {
+Rect CardPlace(Rect grid, float gap, int columns, int index, int count) {
     const int rows = std::max(1, (count + columns - 1) / columns);
     const float across = (grid.Width + gap) / static_cast<float>(columns),
                 down = (grid.Height + gap) / static_cast<float>(rows);
@@ -63,7 +63,7 @@ void DrawOpponentSelection(HudState& state, const HudSkin& skin) {
     const int count = static_cast<int>(runner.Opponents().size());
     std::string_view selected;
     for (int index = 0; const gameplay::OpponentProfile& opponent : runner.Opponents()) {
-        const Rect card = Cell(grid, 0.5f * m, skin.Layout.Landscape ? 4 : 2, index++, count);
+        const Rect card = CardPlace(grid, 0.5f * m, skin.Layout.Landscape ? 4 : 2, index++, count);
         if (DrawCard(state, skin.Texts, card, style, opponent, card.Height >= 3.2f * m))
             runner.SelectOpponent(opponent.Id);
         if (opponent.Id == runner.SelectedOpponentId()) selected = opponent.DisplayName;

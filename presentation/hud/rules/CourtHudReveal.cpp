@@ -8,7 +8,7 @@ namespace presentation {
 
 namespace {
 
-float Share(double seconds, float of) { return base::Clamp01(static_cast<float>(seconds) / of); }
+float ShareOf(double seconds, float of) { return base::Clamp01(static_cast<float>(seconds) / of); }
 
 } // namespace
 
@@ -31,14 +31,14 @@ void CourtHudReveal::Flash(RealMoment now, float seconds) {
 
 float CourtHudReveal::Alpha(RealMoment now) const {
     if (now < _shownAt) return 0.0f;
-    return _hideAt ? std::min(Risen(now), Share(*_hideAt - now, FallSeconds)) : Risen(now);
+    return _hideAt ? std::min(Risen(now), ShareOf(*_hideAt - now, FallSeconds)) : Risen(now);
 }
 
 float CourtHudReveal::Scale(RealMoment now, bool reducedMotion) const {
     return reducedMotion ? 1.0f : 1.0f + Pop * (1.0f - Risen(now));
 }
 
-float CourtHudReveal::Risen(RealMoment now) const { return Share(now - _shownAt, RiseSeconds); }
+float CourtHudReveal::Risen(RealMoment now) const { return ShareOf(now - _shownAt, RiseSeconds); }
 void CourtHudReveal::Rise(RealMoment now) { _shownAt = now - Alpha(now) * RiseSeconds; }
 
 } // namespace presentation

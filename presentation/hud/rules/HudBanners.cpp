@@ -6,13 +6,13 @@
 
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "presentation/hud/rules/PointStory.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {
 
 namespace {
 
-constexpr std::string_view Separator = " · ";
 constexpr std::string_view Point = "POINT — ";
 constexpr std::string_view WasOpen = " WAS OPEN";
 
@@ -29,7 +29,8 @@ constexpr std::array Facts{
 
 std::vector<std::string_view> Pieces(std::string_view text) {
     std::vector<std::string_view> pieces;
-    for (std::size_t end; (end = text.find(Separator)) != text.npos; text.remove_prefix(end + Separator.size()))
+    for (std::size_t end; (end = text.find(PointStory::Separator)) != text.npos;
+         text.remove_prefix(end + PointStory::Separator.size()))
         pieces.push_back(text.substr(0, end));
     pieces.push_back(text);
     return pieces;
@@ -64,7 +65,7 @@ HudBanners::Words HudBanners::ForResult(std::string_view label, std::string_view
         fact = EvidenceWords(why);
 
     Words words{Loc::T(userScored ? "hud.banner.your-point" : "hud.banner.their-point"), Loc::Core(call)};
-    if (!fact.empty()) words.Line += std::string(Separator) + fact;
+    if (!fact.empty()) words.Line += std::string(PointStory::Separator) + fact;
     return words;
 }
 

@@ -9,7 +9,7 @@ namespace presentation {
 
 namespace {
 
-constexpr std::array Styles{
+constexpr std::array Music{
     MusicStyle{MusicCatalog::DefaultId, "Big Swagger"},
     MusicStyle{"stadium", "Stadium Rush"},
     MusicStyle{"night-drive", "Night Drive"},
@@ -21,11 +21,11 @@ constexpr std::array Styles{
 
 std::string MusicStyle::Note() const { return Loc::T("music." + std::string(_id) + ".note"); }
 
-std::span<const MusicStyle> MusicCatalog::All() { return Styles; }
+std::span<const MusicStyle> MusicCatalog::All() { return Music; }
 
 const MusicStyle& MusicCatalog::Resolve(std::string_view id) {
-    const auto found = std::find_if(Styles.begin(), Styles.end(), [&](const auto& style) { return style.Id() == id; });
-    return found != Styles.end() ? *found : Styles.front();
+    const auto found = std::find_if(Music.begin(), Music.end(), [&](const auto& style) { return style.Id() == id; });
+    return found != Music.end() ? *found : Music.front();
 }
 
 } // namespace presentation

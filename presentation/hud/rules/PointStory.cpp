@@ -15,9 +15,7 @@ using gameplay::RallyResult;
 
 namespace {
 
-constexpr std::string_view Separator = " · ";
-
-std::string Joined(std::string_view first, std::string_view second, std::string_view between = Separator) {
+std::string Together(std::string_view first, std::string_view second, std::string_view between = PointStory::Separator) {
     std::string all(first);
     if (!first.empty() && !second.empty()) all += between;
     return all += second;
@@ -42,12 +40,12 @@ void PointStory::Forget() {
 }
 
 std::string PointStory::Label(std::string_view call, const RallyResult& result) const {
-    return Joined(call, PointCredit(result));
+    return Together(call, PointCredit(result));
 }
 
 std::string PointStory::Evidence(const RallyResult& result) const {
     const bool blocked = result.Reason == RallyEndReason::BlockPoint && result.Scorer != _match.Config().UserTeam;
-    return Joined(BlockReadEvidence(result), blocked ? std::string_view("BLOCKED · BALL RETURNED") : result.Evidence);
+    return Together(BlockReadEvidence(result), blocked ? std::string_view("BLOCKED · BALL RETURNED") : result.Evidence);
 }
 
 const ContactRecord* PointStory::Winner(const RallyResult& result) const {
@@ -78,7 +76,7 @@ std::string PointStory::PointCredit(const RallyResult& result) const {
     if (result.Reason != RallyEndReason::BlockPoint) return Credit(result.Scorer, touch->PrimaryAthlete());
     std::string credits;
     for (const gameplay::AthleteId blocker : touch->Participants)
-        credits = Joined(credits, Credit(result.Scorer, blocker), " & ");
+        credits = Together(credits, Credit(result.Scorer, blocker), " & ");
     return credits;
 }
 

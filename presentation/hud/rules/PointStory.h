@@ -21,6 +21,9 @@ namespace presentation {
 /// names.
 class PointStory {
 public:
+    /// Between the parts of a line.
+    static constexpr std::string_view Separator = " · ";
+
     /// The match must live as long.
     explicit PointStory(const gameplay::MatchSimulation& match) : _match(match) {}
 

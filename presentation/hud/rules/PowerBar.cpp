@@ -26,8 +26,6 @@ constexpr float SwipeOutLength = 1.8f;
 /// Keeps a power clear of a limit.
 constexpr float Hair = 0.005f;
 
-float Share(float value, float from, float to) { return Clamp01((value - from) / (to - from)); }
-
 PowerBar Plain(const GameplayTuning& tuning, float slack) {
     PowerBar bar;
     bar.CanMiss = tuning.UserPowerMisses;
@@ -114,12 +112,12 @@ float PowerBar::SwipePower(float length) const {
 }
 
 float PowerBar::SwipePowerAt(float length, float inEdge) {
-    if (length > SwipeOutStart) return 1.0f + 0.2f * Share(length, SwipeOutStart, SwipeOutLength);
-    return std::min(0.62f + 0.38f * Share(length, SwipeNetLength, SwipeFullLength), inEdge);
+    if (length > SwipeOutStart) return 1.0f + 0.2f * base::Share(length, SwipeOutStart, SwipeOutLength);
+    return std::min(0.62f + 0.38f * base::Share(length, SwipeNetLength, SwipeFullLength), inEdge);
 }
 
 float ServePower::Depth(float power) {
-    return ShortServeDepth + (DeepServeDepth - ShortServeDepth) * Share(power, PowerBar::TapPower, 1.0f);
+    return ShortServeDepth + (DeepServeDepth - ShortServeDepth) * base::Share(power, PowerBar::TapPower, 1.0f);
 }
 
 float ServePower::InChance(const MatchSimulation& match, float u, float v, float power, bool jump) {

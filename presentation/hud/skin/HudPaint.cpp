@@ -17,8 +17,8 @@ using engine::GuiStyle;
 using engine::Rect;
 using engine::Vec2;
 
-constexpr Color Shadow{0.0f, 0.04f, 0.12f, 0.85f};
-constexpr Color Backdrop{0.03f, 0.06f, 0.12f, 0.62f};
+constexpr Color LabelShadow{0.0f, 0.04f, 0.12f, 0.85f};
+constexpr Color LabelBackdrop{0.03f, 0.06f, 0.12f, 0.62f};
 
 GuiStyle FittedIfOneLine(const GuiStyle& style, std::string_view text, float width) {
     return text.find('\n') == text.npos ? HudPaint::Fitted(style, text, width) : style;
@@ -79,8 +79,8 @@ void HudPaint::FitLabel(Rect area, std::string_view text, const GuiStyle& style,
 void HudPaint::Shadowed(Rect area, std::string_view text, const GuiStyle& style, Color ink) {
     const GuiStyle fitted = FittedIfOneLine(style, text, area.Width);
     const float offset = std::max(1.5f, 0.07f * fitted.Text.Size);
-    Label(area.Moved({offset, offset}), text, fitted, Shadow * ink);
-    Label(area.Moved({-0.5f * offset, offset}), text, fitted, Shadow * ink);
+    Label(area.Moved({offset, offset}), text, fitted, LabelShadow * ink);
+    Label(area.Moved({-0.5f * offset, offset}), text, fitted, LabelShadow * ink);
     Label(area, text, fitted, ink);
 }
 
@@ -90,7 +90,7 @@ void HudPaint::OnBackdrop(Rect area, std::string_view text, const GuiStyle& styl
     const Vec2 size{std::min(area.Width, words.X) + 0.7f * style.Text.Size,
                     std::min(area.Height, words.Y) + 0.35f * style.Text.Size};
     const Vec2 corner = area.Center() - size * 0.5f;
-    Gui::Fill({corner.X, corner.Y, size.X, size.Y}, Backdrop);
+    Gui::Fill({corner.X, corner.Y, size.X, size.Y}, LabelBackdrop);
     Shadowed(area, text, style);
 }
 

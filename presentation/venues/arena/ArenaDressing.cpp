@@ -27,7 +27,6 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float HalfWidth = gameplay::CourtGeometry::HalfWidth, HalfLength = gameplay::CourtGeometry::HalfLength;
 constexpr Color Roof{0.04f, 0.05f, 0.08f};
 
 /// What becomes of the pieces of the built hall.
@@ -65,13 +64,14 @@ constexpr std::array<std::string_view, 5> Props{"Downloaded Female_Sitting_Cheer
                                                 "Downloaded cardboardBoxClosed"};
 
 /// Gives the piece a paint of its own.
-void Repaint(Renderer& piece, const Change& change, PresentationResources& owner) {
+void ChangePaint(Renderer& piece, const Change& change, PresentationResources& owner) {
     if (!piece.Material()) return;
     const auto paint = owner.Own(piece.Material()->Copy());
     paint->SetColor(*change.Tint);
     if (change.FadesOut) {
         paint->Set("_Pool", engine::Vec4{0.9f, 0.0f, 4.0f});
-        paint->Set("_PoolCourt", engine::Vec4{0.0f, 0.0f, HalfWidth, HalfLength});
+        paint->Set("_PoolCourt",
+                   engine::Vec4{0.0f, 0.0f, gameplay::CourtGeometry::HalfWidth, gameplay::CourtGeometry::HalfLength});
         paint->Set("_PoolColor", Color{0.1f, 0.17f, 0.24f});
     }
     piece.SetMaterial(paint);
@@ -124,7 +124,7 @@ engine::Routine DressArena(GrayboxCourtBuilder& builder, Node& hall, bool modele
         for (const Change& change : Changes) {
             if (piece->Owner().Name != change.Name) continue;
             if (change.Tint)
-                Repaint(*piece, change, owner);
+                ChangePaint(*piece, change, owner);
             else
                 piece->SetEnabled(false);
         }

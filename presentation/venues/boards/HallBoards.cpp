@@ -21,7 +21,7 @@ using gameplay::TeamSide;
 
 namespace {
 
-constexpr std::array<TeamSide, 2> Sides{TeamSide::Near, TeamSide::Far};
+constexpr std::array<TeamSide, 2> BoardSides{TeamSide::Near, TeamSide::Far};
 
 // The gym's board was designed at one place and hangs, enlarged, at another.
 constexpr Vec3 LocalBoardPivot{0.0f, 4.55f, 18.23f};
@@ -33,7 +33,7 @@ constexpr Color LocalDigits{1.0f, 0.5f, 0.08f};
 constexpr std::array<const char*, 2> ScoreLabels{"HOME", "GUEST"};
 constexpr const char* Dash = "–";
 
-void Write(engine::TextMesh* text, std::string_view words) {
+void Show(engine::TextMesh* text, std::string_view words) {
     if (!text || text->Text == words) return;
     text->Text = words;
     if (auto* ink = text->Owner().Get<LocalBannerInk>()) ink->Reprint();
@@ -151,11 +151,11 @@ void HallBoards::LightSideBoards(const Color& near, const Color& far, float idle
 
 void HallBoards::ShowScore(int near, int far, std::optional<TeamSide> serving) {
     if (std::exchange(_blank, false)) {
-        for (std::size_t i = 0; i < 2; ++i) Write(_scoreLabels[i], ScoreLabels[i]);
-        Write(_scoreDash, Dash);
+        for (std::size_t i = 0; i < 2; ++i) Show(_scoreLabels[i], ScoreLabels[i]);
+        Show(_scoreDash, Dash);
     }
-    Write(_scores[0], std::to_string(near));
-    Write(_scores[1], std::to_string(far));
+    Show(_scores[0], std::to_string(near));
+    Show(_scores[1], std::to_string(far));
     ShowServing(serving);
 }
 
@@ -163,15 +163,15 @@ void HallBoards::ShowServing(std::optional<TeamSide> serving) {
     if (serving == _shownServing) return;
     _shownServing = serving;
     for (std::size_t i = 0; i < 2; ++i) {
-        if (_servingMarks[i]) _servingMarks[i]->SetActive(serving == Sides[i]);
-        if (_sides[i]) _sides[i]->Set("_Glow", serving == Sides[i] ? _servingGlow : _idleGlow);
+        if (_servingMarks[i]) _servingMarks[i]->SetActive(serving == BoardSides[i]);
+        if (_sides[i]) _sides[i]->Set("_Glow", serving == BoardSides[i] ? _servingGlow : _idleGlow);
     }
 }
 
 void HallBoards::ShowNoScore() {
     if (std::exchange(_blank, true)) return;
     for (const Text& text : {_scores[0], _scores[1], _scoreLabels[0], _scoreLabels[1], _scoreDash, _fixture})
-        Write(text, "");
+        Show(text, "");
     _shownTeams.reset();
     ShowServing(std::nullopt);
 }
@@ -183,18 +183,18 @@ void HallBoards::ShowFixture(std::string_view near, std::string_view far) {
     for (std::size_t i = 0; i < 2; ++i)
         WriteName(_clubNames[i], names[i], _local ? 0.032f : 0.06f, _local ? 1.6f : 2.6f);
     const bool named = !names[0].empty() || !names[1].empty();
-    Write(_fixture, named ? names[0] + "   v   " + names[1] : "");
+    Show(_fixture, named ? names[0] + "   v   " + names[1] : "");
 }
 
 void HallBoards::ShowCompetition(std::string_view competition, std::string_view round) {
     const std::string title = Loc::UpperName(competition), stage = Loc::UpperName(round);
     const std::string_view shown = _local && title.empty() ? LocalGym::Title : title;
     if (_competition && _competition->Text != shown) {
-        Write(_competition, shown);
-        if (const Node* near = _root->Find(LocalGym::NearTitleName)) Write(near->Get<engine::TextMesh>(), shown);
+        Show(_competition, shown);
+        if (const Node* near = _root->Find(LocalGym::NearTitleName)) Show(near->Get<engine::TextMesh>(), shown);
     }
-    Write(_boardCompetition, title);
-    for (const Text& text : {_round, _boardRound}) Write(text, stage);
+    Show(_boardCompetition, title);
+    for (const Text& text : {_round, _boardRound}) Show(text, stage);
     for (const auto& mark : _competitionMarks)
         if (mark) mark->SetActive(!title.empty());
 }

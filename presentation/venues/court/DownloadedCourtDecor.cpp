@@ -15,7 +15,7 @@ using engine::Vec3;
 
 namespace {
 
-std::shared_ptr<engine::Material> Repaint(const engine::Material* old) {
+std::shared_ptr<engine::Material> Recoloured(const engine::Material* old) {
     auto paint = std::make_shared<engine::Material>(engine::Shader::Find("DownloadedProp"));
     paint->SetColor(old && old->Has("_Color") ? old->Color() : Color{0.48f, 0.56f, 0.6f});
     if (const auto picture = old ? old->Texture() : nullptr) paint->SetTexture(picture);
@@ -41,7 +41,7 @@ Node* DownloadedCourtDecor::Place(Node& parent, const std::string& asset, Vec3 p
     prop.SetLocal(position, engine::Quaternion::AngleAxis(yaw, engine::Up));
     for (engine::Renderer* part : art.GetAllBelow<engine::Renderer>(Inactive::Include)) {
         for (auto& material : part->Materials)
-            material = PresentationResources::For(parent).Own(Repaint(material.get()));
+            material = PresentationResources::For(parent).Own(Recoloured(material.get()));
         part->Shadows = engine::ShadowMode::Off;
     }
     return &prop;

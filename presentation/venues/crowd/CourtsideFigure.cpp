@@ -38,7 +38,7 @@ Node& BuildHead(Node& root, const CourtsideFigure::Clothes& clothes) {
 }
 
 /// Stretches a part from one point to another.
-void Span(Node& part, Vec3 start, Vec3 end, float width) {
+void Stretch(Node& part, Vec3 start, Vec3 end, float width) {
     const Vec3 way = end - start;
     part.SetLocal((start + end) * 0.5f, Quaternion::FromTo(engine::Up, way));
     part.SetLocalScale({width, way.Length(), width});
@@ -74,8 +74,8 @@ CourtsideFigure::CourtsideFigure(Node& parent, std::string name, Vec3 position, 
 
 void CourtsideFigure::Arms(const Arm& left, const Arm& right, bool palmsIn) {
     const auto place = [&](const Limb& limb, Vec3 shoulder, const Arm& arm) {
-        Span(limb.Upper, shoulder, arm.Elbow, 0.14f);
-        Span(limb.Lower, arm.Elbow, arm.Hand, 0.1f);
+        Stretch(limb.Upper, shoulder, arm.Elbow, 0.14f);
+        Stretch(limb.Lower, arm.Elbow, arm.Hand, 0.1f);
         const Quaternion turn = Quaternion::FromTo(engine::Up, arm.Hand - arm.Elbow);
         limb.Hand.SetLocal(arm.Hand, palmsIn ? turn * Quaternion::AngleAxis(180.0f, engine::Up) : turn);
     };

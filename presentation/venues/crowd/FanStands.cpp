@@ -274,12 +274,12 @@ void BuildCornerAisles(Node& root, const FanStands::Paint& paint) {
         }
 }
 
-struct Row {
+struct StandRow {
     FanStands::Place Place;
     Rake Shape;
 };
 
-const std::vector<Row>& ArenaStands() {
+const std::vector<StandRow>& ArenaStands() {
     static constexpr std::array<float, 1> Columns{7.2f};
     static const Rake End{.Rise = 0.5f,
                           .Depth = 0.47f,
@@ -291,7 +291,7 @@ const std::vector<Row>& ArenaStands() {
                           .ColumnFromRow = 2};
     static const Rake Side{
         .Rise = 0.46f, .Depth = 0.66f, .Pitch = 0.6f, .Standing = 0.16f, .Flags = 0.05f, .Empty = 0.08f};
-    static const std::vector<Row> rows{
+    static const std::vector<StandRow> rows{
         {{"Far stand home", 4, TeamSide::Near, 11, {-6.6f, 1.9f, 17.85f}, 180.0f, 12.6f}, End},
         {{"Far stand away", 4, TeamSide::Far, 23, {6.6f, 1.9f, 17.85f}, 180.0f, 12.6f}, End},
         {{"Left stand home", 9, TeamSide::Near, 37, {-10.15f, 0.45f, -8.0f}, 90.0f, 16.0f}, Side},
@@ -303,7 +303,7 @@ const std::vector<Row>& ArenaStands() {
     return rows;
 }
 
-std::vector<Row> LocalStands() {
+std::vector<StandRow> LocalStands() {
     const Rake far{.Rise = 0.18f,
                    .Depth = 0.4f,
                    .Pitch = 0.48f,
@@ -336,7 +336,7 @@ std::vector<Row> LocalStands() {
         side.Half = which;
         return side;
     };
-    std::vector<Row> rows{
+    std::vector<StandRow> rows{
         {{"Local far stand home", 5, TeamSide::Near, 101, {-3.84f, 0.15f, 16.4f}, 180.0f, 7.7f}, far},
         {{"Local far stand away", 5, TeamSide::Far, 103, {3.6f, 0.15f, 16.4f}, 180.0f, 8.2f}, far},
         {{"Local left stand home", 6, TeamSide::Near, 107, {-8.55f, 0.15f, 1.66f}, 90.0f, 13.39f}, half(-1)},

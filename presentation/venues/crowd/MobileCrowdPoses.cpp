@@ -84,7 +84,7 @@ void FindArms(Pose& pose) {
     SplitArms(pose);
 }
 
-const Pose* Find(const std::string& name) {
+const Pose* FindPose(const std::string& name) {
     static auto& known = *new std::map<std::string, std::optional<Pose>>;
     const auto [entry, isNew] = known.try_emplace(name);
     if (isNew) {
@@ -113,8 +113,8 @@ bool MobileCrowdPoses::Available() {
 const Pose* MobileCrowdPoses::Get(std::string_view name, bool reduced) {
     const std::string plain(name);
     if (GraphicsTier::LowCrowdOn() && name != StadiumSeat)
-        if (const Pose* low = Find("Low/" + plain)) return low;
-    return Find(reduced ? "Lod/" + plain : plain);
+        if (const Pose* low = FindPose("Low/" + plain)) return low;
+    return FindPose(reduced ? "Lod/" + plain : plain);
 }
 
 Zone MobileCrowdPoses::ZoneOf(std::string_view material) { return ZoneNames(MobileArenaArt::SurfaceName(material)); }

@@ -30,7 +30,7 @@ constexpr const char* PrintKeyword = "BRIMVALE_FLOOR_PRINT";
 constexpr const char* BoardsName = "Local sponsor boards";
 
 /// Pixels of the atlas, from its top left.
-struct Cell {
+struct SheetArea {
     float X, Y, Width, Height;
 
     /// Left, bottom, width and height.
@@ -40,10 +40,10 @@ struct Cell {
     }
 };
 
-constexpr Cell NearFloor{0, 0, 1024, 256}, FarFloor{0, 256, 512, 128};
-constexpr std::array<Cell, 4> Boards{
+constexpr SheetArea NearFloor{0, 0, 1024, 256}, FarFloor{0, 256, 512, 128};
+constexpr std::array<SheetArea, 4> Boards{
     {{0, 416, 512, 128}, {512, 416, 512, 128}, {0, 544, 512, 128}, {512, 544, 512, 128}}};
-constexpr Cell Strip{0, 672, 1024, 64}, Pad{0, 736, 96, 256}, Side{128, 736, 128, 128};
+constexpr SheetArea Strip{0, 672, 1024, 64}, Pad{0, 736, 96, 256}, Side{128, 736, 128, 128};
 
 constexpr Vec2 NearPrintCentre{0.0f, -11.1f}, NearPrintHalf{3.2f, 0.8f};
 constexpr Vec2 FarPrintCentre{0.0f, 11.0f}, FarPrintHalf{4.0f, 1.0f};
@@ -89,7 +89,7 @@ public:
     }
 
     /// Along the front of a stand; `right` is the way from its left end, as a reader sees it.
-    void Band(Vec3 left, Vec3 right, float length, std::span<const Cell> tiles) {
+    void Band(Vec3 left, Vec3 right, float length, std::span<const SheetArea> tiles) {
         const Vec3 up = engine::Up * BandHeight, back = Vec3::Cross(right, engine::Up) * BandDepth;
         const Vec3 along = right * length, end = left + along;
         const float count = std::max(base::RoundHalfEven(length / TileLength), 1.0f);
@@ -122,7 +122,7 @@ public:
     MeshData Take() { return std::move(_mesh); }
 
 private:
-    void Quad(Vec3 corner, Vec3 right, Vec3 up, const Cell& cell) {
+    void Quad(Vec3 corner, Vec3 right, Vec3 up, const SheetArea& cell) {
         const auto first = static_cast<std::uint32_t>(_mesh.Positions.size());
         const Vec4 uv = cell.Uv();
         for (const Vec2 at : {Vec2{0.0f, 0.0f}, Vec2{1.0f, 0.0f}, Vec2{1.0f, 1.0f}, Vec2{0.0f, 1.0f}}) {

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* PrintName = "Cloth print";
 constexpr float LineSpacing = 1.15f;
 /// Metres: the most that a cell of a letter measures, and the room that the shader has for moving it.
-constexpr float Cell = 0.035f, Slack = 0.25f;
+constexpr float InkCell = 0.035f, BoundsSlack = 0.25f;
 
 /// Centred lines of letters, in pixels of the font.
 struct Block {
@@ -67,7 +67,7 @@ float ScaleOf(const Block& block, float characterSize, Vec2 printable) {
     return scale;
 }
 
-std::uint32_t CellsIn(float metres) { return static_cast<std::uint32_t>(std::max(1.0f, std::ceil(metres / Cell))); }
+std::uint32_t CellsIn(float metres) { return static_cast<std::uint32_t>(std::max(1.0f, std::ceil(metres / InkCell))); }
 
 void AddLetter(MeshData& print, const Font::Glyph& glyph, Vec2 pen, float scale) {
     const Vec2 corner = (pen + Vec2{glyph.Left, glyph.Bottom}) * scale;
@@ -153,7 +153,7 @@ void LocalBannerInk::Refresh(const Font& rebuilt) {
 
     _mesh->Edit() = Print(*_source, *_font, _printable);
     const engine::Bounds letters = _mesh->Data().ComputeBounds();
-    _mesh->SetBounds({letters.Center, letters.Extents + engine::One * Slack});
+    _mesh->SetBounds({letters.Center, letters.Extents + engine::One * BoundsSlack});
 }
 
 } // namespace presentation

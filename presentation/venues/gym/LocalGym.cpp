@@ -44,7 +44,7 @@ constexpr engine::Vec2 FloorSize{22.3f, 48.6f}, LampSpotHalf{8.5f, 14.5f};
 constexpr std::array<std::string_view, 4> Unmerged{"Local board", "Local Banners", "Local near wall frame",
                                                    "Local club flags"};
 
-struct Piece {
+struct HallPiece {
     const char* Asset;
     Vec3 At{};
     float Yaw = 0.0f;
@@ -80,11 +80,11 @@ public:
     void Merge();
 
 private:
-    Node& Put(const Piece& piece, const SurfaceSet& set) {
+    Node& Put(const HallPiece& piece, const SurfaceSet& set) {
         return Place(_hall, piece.Asset, piece.At, piece.Yaw, &set, piece.Name);
     }
-    void PutAll(std::initializer_list<Piece> pieces, const SurfaceSet& set) {
-        for (const Piece& piece : pieces) Put(piece, set);
+    void PutAll(std::initializer_list<HallPiece> pieces, const SurfaceSet& set) {
+        for (const HallPiece& piece : pieces) Put(piece, set);
     }
     MaterialPtr Matte(const Color& color, float smoothness);
     void Polish(Renderer& floor, const Color& color);

@@ -17,7 +17,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr const char* Cloth = "Local cloth";
+constexpr const char* ClothName = "Local cloth";
 constexpr float CrestRelief = 0.45f;
 
 // The rivals' flags hang on both sides of the player's, from the middle outwards.
@@ -38,7 +38,7 @@ void PutCrest(engine::Material& cloth, const CrestArt& crest) {
 
 Node& LocalGym::HangFlag(Node& parent, std::string name, const Flag& flag, Vec3 position, float scale,
                          const SurfaceSet& surfaces) {
-    const auto cloth = PresentationResources::For(parent).Own(surfaces.at(Cloth)->Copy());
+    const auto cloth = PresentationResources::For(parent).Own(surfaces.at(ClothName)->Copy());
     cloth->SetColor(LocalLook::Muted(flag.Cloth));
     cloth->Set("_ClubFlag", 1.0f);
     cloth->Set("_FlagTrim", LocalLook::Muted(flag.Trim));
@@ -48,7 +48,7 @@ Node& LocalGym::HangFlag(Node& parent, std::string name, const Flag& flag, Vec3 
     PutCrest(*cloth, flag.Crest);
 
     SurfaceSet dyed = surfaces;
-    dyed[Cloth] = cloth;
+    dyed[ClothName] = cloth;
     Node& hung = Place(parent, "club-flag", position, 0.0f, &dyed, std::move(name));
     hung.SetLocalScale(scale);
     Place(hung, "pennant-rod", {0.0f, 0.765f, -0.004f}, 0.0f, &surfaces, "Club flag rod");

@@ -16,7 +16,7 @@ using engine::Renderer;
 
 namespace {
 
-using Names = std::span<const std::string_view>;
+using PartNames = std::span<const std::string_view>;
 
 constexpr std::string_view Disc = "Gold volleyball printed disc export", Seam = "Gold volleyball printed seam export";
 constexpr std::array<std::string_view, 2> LeagueCloth{"League banner export", "League banner stitched hem export"};
@@ -43,7 +43,7 @@ constexpr EndWall NearWall{
     "Local near league sign", "Local near banners", {"Near left pennant", "Near right pennant"}, false};
 
 /// None of a module that is missing.
-std::vector<Renderer*> PartsNamed(const Node* module, Names names) {
+std::vector<Renderer*> PartsNamed(const Node* module, PartNames names) {
     auto parts = module ? module->GetAllBelow<Renderer>(Inactive::Include) : std::vector<Renderer*>();
     std::erase_if(parts, [&](const Renderer* part) { return !std::ranges::count(names, part->Owner().Name); });
     return parts;
@@ -97,7 +97,7 @@ private:
         Recolour(module, LeagueSeam, shown(league.Seam));
     }
 
-    void Recolour(const Node* module, Names names, const Color& color) {
+    void Recolour(const Node* module, PartNames names, const Color& color) {
         for (Renderer* part : PartsNamed(module, names)) {
             _recoloured.emplace_back(part, part->Materials);
             for (auto& material : part->Materials) {

@@ -39,8 +39,8 @@ constexpr auto Banners = std::to_array<Banner>({
     {"right-pennant", {1.55f, 2.13f}, 4.28f, {1.24f, 1.24f}},
 });
 
-TextMesh& Write(Node& parent, std::string name, std::string words, Vec3 position, float characterSize,
-                const Color& color, std::string_view font) {
+TextMesh& HangText(Node& parent, std::string name, std::string words, Vec3 position, float characterSize,
+                   const Color& color, std::string_view font) {
     Node& node = Node::Create(std::move(name), &parent);
     node.SetLocalPosition(position);
     auto& text = node.Add<TextMesh>();
@@ -58,8 +58,8 @@ TextMesh& Write(Node& parent, std::string name, std::string words, Vec3 position
 
 TextMesh& LocalGym::Label(Node& parent, std::string_view words, std::string_view kind, Vec3 position,
                           float characterSize, const Color& color, float yaw) {
-    TextMesh& text = Write(parent, "Local " + std::string(kind), std::string(words), position, characterSize, color,
-                           kind == "title" ? TitleFont : SignText::Display);
+    TextMesh& text = HangText(parent, "Local " + std::string(kind), std::string(words), position, characterSize, color,
+                              kind == "title" ? TitleFont : SignText::Display);
     text.Owner().SetLocalRotation(engine::Quaternion::AngleAxis(yaw, engine::Up));
     const auto banner = std::ranges::find(Banners, kind, &Banner::Kind);
     if (banner == Banners.end()) return text;
@@ -78,8 +78,8 @@ std::string_view LocalGym::Pennant(bool left) {
 void LocalGym::SewName(Node& flag, const Color& cloth, std::string_view name) {
     constexpr float Depth = 0.007f, Width = 0.88f;
     const Color thread = LocalLook::Luminance(cloth) > 0.65f ? Navy : Color::White;
-    TextMesh& text =
-        Write(flag, "Club flag name", Loc::UpperName(name), {0.0f, -0.43f, -Depth}, 0.014f, thread, SignText::Display);
+    TextMesh& text = HangText(flag, "Club flag name", Loc::UpperName(name), {0.0f, -0.43f, -Depth}, 0.014f, thread,
+                              SignText::Display);
     if (const float pixels = text.Face ? LocalBannerInk::WidthOf(text.Text, *text.Face, FontSize) : 0.0f; pixels > 0.0f)
         text.CharacterSize = std::min(text.CharacterSize, 10.0f * Width / pixels);
     text.Owner().Add<LocalBannerInk>().Bind(text, {0.0f, 1.18f, 1.05f, 1.5f}, Depth, {}, FlagFolds);

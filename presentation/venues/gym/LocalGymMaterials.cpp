@@ -26,7 +26,7 @@ struct Tiles {
     float MapStrength = 0.0f;
 };
 
-struct Surface {
+struct GymSurface {
     const char* Name;
     Color Tint;
     float Smoothness;
@@ -36,7 +36,7 @@ struct Surface {
 
 constexpr Color NavyTint{0.065f, 0.12f, 0.22f};
 
-constexpr auto Surfaces = std::to_array<Surface>({
+constexpr auto Surfaces = std::to_array<GymSurface>({
     {"Local timber", {0.28f, 0.23f, 0.2f}, 0.65f, 0.0f, {"Wood049", 0.8f, 0.18f, 0.6f}},
     {"Local plaster", {0.42f, 0.5f, 0.6f}, 0.35f, 0.0f, {"PaintedPlaster001", 1.2f, 0.16f, 0.2f}},
     {"Local plaster joint", {0.4f, 0.48f, 0.58f}, 0.15f},
@@ -57,17 +57,17 @@ constexpr auto Surfaces = std::to_array<Surface>({
     {"Local orange", {0.95f, 0.38f, 0.08f}, 0.35f},
     {"Local cork", {0.4f, 0.4f, 0.4f}, 0.05f},
 });
-constexpr Surface Leather{"Local navy", NavyTint, 0.72f, 0.0f, {"Leather030", 0.45f, 0.18f}};
-constexpr Surface PaintedNavy{"Local navy", NavyTint, 0.4f, 0.15f};
+constexpr GymSurface Leather{"Local navy", NavyTint, 0.72f, 0.0f, {"Leather030", 0.45f, 0.18f}};
+constexpr GymSurface PaintedNavy{"Local navy", NavyTint, 0.4f, 0.15f};
 constexpr std::array<std::string_view, 3> PaintedNavyAssets{"waste-bin", "scorer-table", "equipment-cases"};
-constexpr Surface Diffuser{"Local diffuser", {1.0f, 0.97f, 0.92f}, 0.3f};
+constexpr GymSurface Diffuser{"Local diffuser", {1.0f, 0.97f, 0.92f}, 0.3f};
 constexpr Color LampLit{1.0f, 0.93f, 0.8f};
 
 std::shared_ptr<Texture> Picture(const std::string& name) {
     return engine::Resources::Load<Texture>("BrimvaleArt/Local/" + name);
 }
 
-std::shared_ptr<Material> Paint(const Surface& surface, const Color& shade) {
+std::shared_ptr<Material> Painted(const GymSurface& surface, const Color& shade) {
     auto paint = std::make_shared<Material>(Shader::Find("BrimvaleArt/Local/Surface"), surface.Name);
     paint->Instanced = true;
     paint->SetColor(surface.Tint * shade);
@@ -90,13 +90,13 @@ std::shared_ptr<Material> Paint(const Surface& surface, const Color& shade) {
 }
 
 std::shared_ptr<Material> LampCover(const Color& shade, bool lit) {
-    auto cover = Paint(Diffuser, shade);
+    auto cover = Painted(Diffuser, shade);
     cover->Set("_Glow", lit ? 0.9f : 0.55f);
     if (lit) cover->SetColor(LampLit);
     return cover;
 }
 
-std::shared_ptr<Material> Cloth() {
+std::shared_ptr<Material> FlagCloth() {
     auto cloth = std::make_shared<Material>(Shader::Find("BrimvaleArt/Local/Fabric"), "Local cloth");
     cloth->SetColor({0.085f, 0.14f, 0.24f});
     cloth->Set("_NormalStrength", 0.55f);
@@ -124,9 +124,9 @@ SurfaceSet LocalGymMaterials::Create(PresentationResources& owner, std::string_v
         material->Set("_Lamps", LampShare(isRoof));
         set[material->Name] = owner.Own(material);
     };
-    add(Cloth());
-    add(Paint(std::ranges::count(PaintedNavyAssets, asset) ? PaintedNavy : Leather, shade));
-    for (const Surface& surface : Surfaces) add(Paint(surface, shade));
+    add(FlagCloth());
+    add(Painted(std::ranges::count(PaintedNavyAssets, asset) ? PaintedNavy : Leather, shade));
+    for (const GymSurface& surface : Surfaces) add(Painted(surface, shade));
     add(LampCover(shade, isRoof && LocalLook::LampsLit()));
     return set;
 }

@@ -30,7 +30,7 @@ constexpr const char* AfternoonView = "BrimvaleArt/Local/WindowViewAfternoon";
 constexpr float ViewLow = -35.0f, ViewHigh = 55.0f;
 
 /// Null when the shader is missing.
-MaterialPtr Painted(Node& hall, const std::string& shaderName) {
+MaterialPtr OwnMaterial(Node& hall, const std::string& shaderName) {
     const auto shader = engine::Shader::Find("BrimvaleArt/Local/" + shaderName);
     return shader ? PresentationResources::For(hall).Own(std::make_shared<Material>(shader, shaderName)) : nullptr;
 }
@@ -84,12 +84,12 @@ std::shared_ptr<Texture> Sky(const char* name, const Color& bottom, const Color&
 
 MaterialPtr View(Node& hall) {
     if (LocalLook::Overcast() || LocalLook::Golden()) {
-        const auto sky = Painted(hall, "Backdrop");
+        const auto sky = OwnMaterial(hall, "Backdrop");
         sky->SetTexture(LocalLook::Golden() ? Sky("Local sunset", LocalLook::SunsetBottom, LocalLook::SunsetTop)
                                             : Sky("Local cloud", LocalLook::CloudBottom, LocalLook::CloudTop));
         return sky;
     }
-    const auto town = Painted(hall, "WindowView");
+    const auto town = OwnMaterial(hall, "WindowView");
     town->SetTexture(engine::Resources::Load<Texture>(LocalLook::Evening() ? EveningView : AfternoonView));
     town->Set("_View", Vec4{ViewLow, ViewHigh});
     return town;
@@ -101,7 +101,7 @@ void LocalGym::Windows(Node& hall) {
     MeshData rectangle;
     AddQuad(rectangle, Opening(-PaneHeight / 2.0f, PaneHeight / 2.0f, PaneHalfWidth), UpFirst);
     const auto pane = Shaped(hall, "Local window pane", std::move(rectangle));
-    const auto glass = Painted(hall, "WindowGlass");
+    const auto glass = OwnMaterial(hall, "WindowGlass");
     for (int bay = 0; bay < WindowBays; ++bay)
         Show(hall, "Local window glass", {GlassX, WindowCenter, BayZ(bay)}, pane, glass);
     Show(hall, "Local high corner window glass", {-GlassX, 6.85f, 17.25f}, pane, glass)
@@ -114,7 +114,7 @@ void LocalGym::Windows(Node& hall) {
 }
 
 void LocalGym::LightShafts(Node& hall) {
-    const auto light = Painted(hall, "LightShaft");
+    const auto light = OwnMaterial(hall, "LightShaft");
     if (!light) return;
     light->Set("_Strength", LocalLook::Now().ShaftStrength);
     light->SetColor(LocalLook::GoldenHaze);
@@ -134,7 +134,7 @@ void LocalGym::LightShafts(Node& hall) {
 }
 
 void LocalGym::SunPatches(Node& hall) {
-    const auto light = Painted(hall, "SunPatch");
+    const auto light = OwnMaterial(hall, "SunPatch");
     if (!light) return;
     const auto fallen = [](float y, float z) { return Landing({GlassX, y, z}, ArenaDressing::LocalSun, PatchY); };
     MeshData patches;

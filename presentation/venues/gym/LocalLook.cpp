@@ -112,7 +112,7 @@ constexpr Color BallRimColor{1.0f, 0.96f, 0.86f};
 constexpr float BallRimPower = 2.5f;
 constexpr float PointDim = 0.15f, PointDimSeconds = 0.6f, ShowSeconds = 0.5f;
 
-struct Names {
+struct LookNames {
     PropertyId Shade{"_BrimvaleHallShade"}, Dim{"_BrimvaleHallDim"};
     PropertyId Haze{"_BrimvaleHallHaze"}, HazeRange{"_BrimvaleHallHazeRange"};
     PropertyId AthleteLight{"_BrimvaleAthleteLight"}, AthleteDir{"_BrimvaleAthleteDir"};
@@ -120,8 +120,8 @@ struct Names {
     PropertyId ShaftStrength{"_Strength"};
 };
 
-const Names& Name() {
-    static const Names names;
+const LookNames& Name() {
+    static const LookNames names;
     return names;
 }
 
@@ -133,7 +133,7 @@ struct LookState {
     std::weak_ptr<engine::Material> Shafts;
 };
 
-LookState& State() {
+LookState& TheLook() {
     static LookState state;
     return state;
 }
@@ -173,7 +173,7 @@ bool AtMatchPoint(const gameplay::MatchRules& rules) {
 
 } // namespace
 
-Mood LocalLook::Current() { return Asked().value_or(State().Chosen); }
+Mood LocalLook::Current() { return Asked().value_or(TheLook().Chosen); }
 
 LocalLook::Values LocalLook::Now() {
     Values look = Moods[static_cast<std::size_t>(Current())].Values;
@@ -192,21 +192,21 @@ std::optional<Mood> LocalLook::Named(std::string_view word) {
     return std::nullopt;
 }
 
-void LocalLook::Set(Mood mood) { State().Chosen = mood; }
+void LocalLook::Set(Mood mood) { TheLook().Chosen = mood; }
 
 void LocalLook::Clear() {
-    const Names& name = Name();
+    const LookNames& name = Name();
     for (const PropertyId value : {name.Shade, name.Haze, name.HazeRange, name.BallRim, name.AthleteLight})
         Shader::Global().Set(value, Vec4{});
     Shader::Global().Set(name.Dim, 0.0f);
     RimLook(std::nullopt, 0.0f, 0.0f);
-    State() = {};
+    TheLook() = {};
 }
 
 void LocalLook::Light(engine::Node* keyLight) {
     constexpr float Exposure = ArenaLighting::Exposure;
     const Values look = Now();
-    LookState& state = State();
+    LookState& state = TheLook();
     engine::Ambient::Current() = {look.Sky.Scaled(Exposure), look.Equator.Scaled(Exposure),
                                   look.Ground.Scaled(Exposure)};
     state.Key = nullptr;
@@ -225,17 +225,17 @@ void LocalLook::Light(engine::Node* keyLight) {
         if (fill != key) Shine(*fill, look.Fill, Exposure);
 }
 
-void LocalLook::SetShafts(const std::shared_ptr<engine::Material>& shafts) { State().Shafts = shafts; }
+void LocalLook::SetShafts(const std::shared_ptr<engine::Material>& shafts) { TheLook().Shafts = shafts; }
 
 void LocalLook::Update(const gameplay::MatchSimulation& match, bool showing, float seconds) {
     const bool counts = !match.IsWarmUp();
     const float point = counts && AtMatchPoint(match.Rules()) ? 1.0f : 0.0f, show = counts && showing ? 1.0f : 0.0f;
-    Moments(engine::MoveTowards(State().Point, point, seconds / PointDimSeconds),
-            engine::MoveTowards(State().Show, show, seconds / ShowSeconds));
+    Moments(engine::MoveTowards(TheLook().Point, point, seconds / PointDimSeconds),
+            engine::MoveTowards(TheLook().Show, show, seconds / ShowSeconds));
 }
 
 void LocalLook::Moments(float point, float show) {
-    LookState& state = State();
+    LookState& state = TheLook();
     state.Point = base::Clamp01(point);
     state.Show = base::Clamp01(show);
     const float swell = engine::Smoothstep(state.Show);
