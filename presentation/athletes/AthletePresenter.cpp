@@ -32,7 +32,7 @@ constexpr float LabelRoom = 0.16f;
 /// The hands lie on a team-mate's shoulder, not in it.
 constexpr float OverShoulder = 0.04f;
 
-std::shared_ptr<engine::Material> Painted(Color color) { return CourtMaterials::MakeMaterial(color); }
+std::shared_ptr<engine::Material> Coloured(Color color) { return CourtMaterials::MakeMaterial(color); }
 
 bool IsLibero(const gameplay::Athlete& athlete) { return athlete.Info().Role == gameplay::Role::Libero; }
 
@@ -96,7 +96,7 @@ void AthletePresenter::Build() {
     const Color trim = KitAppearance::Trim(kit);
     _drawing = std::make_unique<Drawing>(
         Owner(), _athlete, _looks.ConnectedRig,
-        Drawing::Materials{Painted(kit), Painted(SkinTones[tone]), Painted(ShortsAndShoes), Painted(trim)});
+        Drawing::Materials{Coloured(kit), Coloured(SkinTones[tone]), Coloured(ShortsAndShoes), Coloured(trim)});
     _drawing->PaintNumbers(trim);
 }
 

@@ -13,7 +13,7 @@ constexpr float OffCourtZ = 9.45f;
 /// A body in play is never farther from its athlete.
 constexpr float MostAstray = 4.0f;
 
-const char* Word(bool value) { return value ? "True" : "False"; }
+const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
 } // namespace
 
@@ -48,11 +48,11 @@ std::string AthletePresenter::PresentationState() const {
     const gameplay::AthleteAction& action = _athlete.Action();
     const std::string who =
         base::Format("{0} {1} active {2} drawn {3} sim {4}", Team(), _athlete.Info().Role,
-                     Word(_team.Lineup().IsActive(Id())), Owner().LocalPosition(), _athlete.Position());
+                     TrueOrFalse(_team.Lineup().IsActive(Id())), Owner().LocalPosition(), _athlete.Position());
     return who + base::Format(" social {0} exit {1} rise {2} protected {3} {4} floorExited {5} imported {6} rig {7}",
-                              Word(drawing.Break.IsRunning()), drawing.Break.Exit(), drawing.Root.Behind(),
-                              Word(action.IsProtected()), action.Kind(), Word(drawing.Exit.HasLeft()), Word(false),
-                              Word(drawing.Rig.IsActive()));
+                              TrueOrFalse(drawing.Break.IsRunning()), drawing.Break.Exit(), drawing.Root.Behind(),
+                              TrueOrFalse(action.IsProtected()), action.Kind(), TrueOrFalse(drawing.Exit.HasLeft()),
+                              TrueOrFalse(false), TrueOrFalse(drawing.Rig.IsActive()));
 }
 
 void AthletePresenter::RecoverPresentation() {

@@ -22,9 +22,6 @@ constexpr float SettingLean = 10.0f;
 constexpr float StandingTrunk = 0.52f;
 /// By which the body stands taller between rallies.
 constexpr float CalmRise = 0.04f;
-constexpr float AnkleHeight = 0.09f;
-/// From which on feet step instead of standing.
-constexpr float RunningSpeed = 0.6f;
 /// Hip to ankle, as far as a kneeling leg reaches back.
 constexpr float KneelingLeg = 0.84f;
 
@@ -43,8 +40,8 @@ struct SideOfBody {
     Vec3 Targets::*Elbow;
     Vec3 Targets::*Foot;
 };
-constexpr std::array Sides{SideOfBody{-1.0f, &Targets::LeftHand, &Targets::LeftElbow, &Targets::LeftFoot},
-                           SideOfBody{1.0f, &Targets::RightHand, &Targets::RightElbow, &Targets::RightFoot}};
+constexpr std::array BodySides{SideOfBody{-1.0f, &Targets::LeftHand, &Targets::LeftElbow, &Targets::LeftFoot},
+                               SideOfBody{1.0f, &Targets::RightHand, &Targets::RightElbow, &Targets::RightFoot}};
 
 bool IsOneOf(ContactKind kind, std::initializer_list<ContactKind> kinds) {
     return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
@@ -207,7 +204,7 @@ void ReachForBall(Targets& to, const Touch& touch) {
     Vec3 ball = touch.Ball.value_or(Vec3{0.0f, set ? 2.05f : 1.3f, 0.55f});
     // It is passed on the forearms, not with the fingers.
     if (IsPass(touch.Kind)) ball += Vec3{0.0f, -0.14f, 0.12f};
-    for (const SideOfBody& side : Sides) {
+    for (const SideOfBody& side : BodySides) {
         Vec3& hand = to.*side.Hand;
         Vec3 bend{side.Sign * (set ? 0.16f : 0.06f), -0.05f, 0.0f};
         if (IsPass(touch.Kind)) {
@@ -250,7 +247,7 @@ Trunk TrunkOf(const SyncFrame& frame) {
 }
 
 /// How far a swinging leg or arm is on its way, and how much of the pose is a run.
-struct Run {
+struct RunningStep {
     float Blend = 0.0f;
     float Phase = 0.0f;
     float Swing = 0.0f;
@@ -260,19 +257,19 @@ struct Run {
     float Calm = 0.0f;
 };
 
-Vec3 FootAt(const SyncFrame& frame, const Trunk& trunk, const Run& run, float side) {
+Vec3 FootAt(const SyncFrame& frame, const Trunk& trunk, const RunningStep& run, float side) {
     const Vec3 swing = run.Way * (run.Swing * side);
     const float lift = run.Blend * std::max(0.0f, side * std::cos(run.Phase)) * 0.24f;
-    if (!frame.FloorRecovery) return {0.2f * side + swing.X, frame.Air + AnkleHeight + lift, swing.Z};
+    if (!frame.FloorRecovery) return {0.2f * side + swing.X, frame.Air + AthleteSkeleton::AnkleHeight + lift, swing.Z};
 
     const float rise = base::Clamp01(frame.Rise);
-    const float ankle = AnkleHeight + 0.03f * (1.0f - rise) * trunk.Down;
+    const float ankle = AthleteSkeleton::AnkleHeight + 0.03f * (1.0f - rise) * trunk.Down;
     const float height = trunk.Pelvis - ankle;
     const float back = std::sqrt(std::max(0.0f, KneelingLeg * KneelingLeg - height * height));
     return {0.2f * side, ankle, -back * (1.0f - Smoothstep((rise - 0.65f) / 0.35f)) * trunk.Down};
 }
 
-void PlaceHands(Targets& to, const SyncFrame& frame, const Run& run, const SideOfBody& side) {
+void PlaceHands(Targets& to, const SyncFrame& frame, const RunningStep& run, const SideOfBody& side) {
     const Vec3 chest = to.Shoulder;
     const Vec3 shoulder = chest + engine::Right * (0.24f * side.Sign);
     const auto fromChest = [&](float out, float up, float ahead) { return chest + Vec3{out * side.Sign, up, ahead}; };
@@ -295,13 +292,13 @@ void PlaceHands(Targets& to, const SyncFrame& frame, const Run& run, const SideO
     }
 }
 
-Targets Neutral(const SyncFrame& frame, const Run& run) {
+Targets Neutral(const SyncFrame& frame, const RunningStep& run) {
     const Trunk trunk = TrunkOf(frame);
     Targets to;
     to.Pelvis = {0.0f, trunk.Pelvis + frame.Air, 0.0f};
     if (!frame.FloorRecovery) to.Pelvis.Y += CalmRise * run.Calm;
     to.Shoulder = to.Pelvis + Vec3{0.0f, trunk.Height, trunk.Lean + 0.12f * run.Blend};
-    for (const SideOfBody& side : Sides) {
+    for (const SideOfBody& side : BodySides) {
         to.*side.Foot = FootAt(frame, trunk, run, side.Sign);
         PlaceHands(to, frame, run, side);
     }
@@ -340,7 +337,7 @@ void RaiseBlock(Targets& to, const SyncFrame& frame, const engine::Node& rig) {
     const float top = DefenseMotion::BlockHandsTop(frame.Athlete.Attributes().StandingReach, frame.Air,
                                                    std::abs(rig.Position().Z), frame.Tuning());
     const float toPlane = DistanceToBlockPlane(frame, rig);
-    for (const SideOfBody& side : Sides) {
+    for (const SideOfBody& side : BodySides) {
         Vec3& hand = to.*side.Hand;
         hand = Vec3::Lerp(hand, DefenseMotion::BlockFingertips(side.Sign, top, BlockHalfWidth(frame), toPlane), weight);
         const Vec3 shoulder = to.Shoulder + engine::Right * (0.24f * side.Sign);
@@ -353,7 +350,7 @@ void RaiseBlock(Targets& to, const SyncFrame& frame, const engine::Node& rig) {
 
 /// The hands carry the body, except while they reach for the ball.
 void SupportOnFloor(Targets& to, const Targets& neutral, const SyncFrame& frame) {
-    for (const SideOfBody& side : Sides) {
+    for (const SideOfBody& side : BodySides) {
         const Vec3 support = DefenseMotion::RecoveryHand(neutral.*side.Hand, side.Sign, frame.Rise);
         to.*side.Hand = Vec3::Lerp(support, to.*side.Hand, base::Clamp01(frame.ReachWeight));
         to.*side.Elbow = (to.Shoulder + engine::Right * (0.24f * side.Sign) + to.*side.Hand) * 0.5f;
@@ -383,11 +380,11 @@ void PlaceJoints(FigurePose& pose, const SyncFrame& frame) {
     const float ahead = frame.FloorRecovery ? 0.1f * (1.0f - base::Clamp01(frame.Rise)) : 0.0f;
     const auto turn = engine::Quaternion::AngleAxis(to.ChestYaw, engine::Up);
     pose.Head = to.Shoulder + Vec3{0.0f, 0.25f, ahead};
-    for (std::size_t i = 0; i < Sides.size(); ++i) {
-        const float side = Sides[i].Sign;
+    for (std::size_t i = 0; i < BodySides.size(); ++i) {
+        const float side = BodySides[i].Sign;
         pose.Shoulders[i] = to.Shoulder + turn * Vec3{0.24f * side, 0.0f, 0.0f};
         pose.Hips[i] = to.Pelvis + engine::Right * (0.13f * side);
-        pose.Knees[i] = (to.Pelvis + to.*Sides[i].Foot) * 0.5f + Vec3{0.14f * side, 0.0f, 0.16f};
+        pose.Knees[i] = (to.Pelvis + to.*BodySides[i].Foot) * 0.5f + Vec3{0.14f * side, 0.0f, 0.16f};
     }
 }
 
@@ -404,7 +401,7 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
         frame.Pose = AthletePose::Set;
 
     StepRun(frame, rig.Forward(), facing.Chasing());
-    Run run{0.0f, _stridePhase, 0.0f, rig.DirectionToLocal(frame.Velocity.Normalized()), Smoothstep(_calm)};
+    RunningStep run{0.0f, _stridePhase, 0.0f, rig.DirectionToLocal(frame.Velocity.Normalized()), Smoothstep(_calm)};
     if (frame.Pose == AthletePose::Run) {
         run.Blend = frame.DrawsReception ? 0.0f : _runBlend;
         if (!frame.ReducedMotion) run.Swing = (0.21f * run.Blend + 0.22f) * std::sin(_stridePhase);
@@ -466,7 +463,7 @@ void ProceduralPose::StepRun(const SyncFrame& frame, Vec3 forward, bool chasing)
     _pose.Stride = 1.2f + (0.95f * speed + 1.65f - 1.2f) * blend;
     _stridePhase += 2.0f * base::Pi * frame.Moved.Length() / _pose.Stride;
     // The feet, too, begin each run anew.
-    if (frame.ClockWentBack || frame.Athlete.IsAirborne() || frame.Velocity.Length() <= RunningSpeed)
+    if (frame.ClockWentBack || frame.Athlete.IsAirborne() || frame.Velocity.Length() <= AthleteSkeleton::SteppingSpeed)
         _stridePhase = 0.0f;
 }
 
