@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Companions.h"
 #include "gameplay/core/Checkpoint.h"
 #include "gameplay/core/ContactLedger.h"
 #include "gameplay/core/DeterministicRandom.h"
@@ -61,6 +62,8 @@ public:
     MatchEventLog& Events() { return _events; }
     const MatchEventLog& Events() const { return _events; }
     InputCommandRouter& Commands() { return _commands; }
+    /// What those who show the match remember of it. The match itself never looks.
+    base::Companions& Companions() const { return _companions; }
 
     TeamState& Team(TeamSide side) { return *_teams[side]; }
     const TeamState& Team(TeamSide side) const { return *_teams[side]; }
@@ -901,6 +904,9 @@ private:
         std::shared_ptr<const PointStartCheckpoint> Latest;
         bool CaptureDue = false;
     } _checkpoint;
+
+    /// The last member: they may still look at the match when they end.
+    mutable base::Companions _companions;
 };
 
 } // namespace gameplay

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdint>
 #include <optional>
-#include <unordered_map>
 
 #include "presentation/athletes/figure/AthleteShotMotion.h"
 
@@ -88,11 +87,6 @@ struct Binding {
     std::optional<JumpRelease> Released;
     std::optional<Toss> LastToss;
 };
-
-std::unordered_map<const MatchSimulation*, Binding>& Bindings() {
-    static std::unordered_map<const MatchSimulation*, Binding> bindings;
-    return bindings;
-}
 
 const gameplay::Athlete& Server(const MatchSimulation& match) {
     const gameplay::TeamState& team = match.Team(match.Rules().ServingTeam());
@@ -212,7 +206,7 @@ bool ServePresentation::IsHolding(const MatchSimulation& match) {
 }
 
 void ServePresentation::Bind(const MatchSimulation& match, Vec3 hand, Vec3 releaseHand) {
-    Binding& binding = Bindings()[&match];
+    Binding& binding = match.Companions().Get<Binding>();
     binding.Hand = hand;
     binding.ReleaseHand = releaseHand;
     binding.IsBound = true;
@@ -225,27 +219,25 @@ float ServePresentation::JumpHandOver(const MatchSimulation& match, const Athlet
 }
 
 Vec3 ServePresentation::BallPosition(const MatchSimulation& match, float simTime, float lag) {
-    if (IsHolding(match)) return HeldServe(match, Bindings()[&match], lag).Ball();
+    if (IsHolding(match)) return HeldServe(match, match.Companions().Get<Binding>(), lag).Ball();
 
     const gameplay::BallSimulation& ball = match.Ball();
-    const auto found = Bindings().find(&match);
-    if (found != Bindings().end()) {
-        Binding& binding = found->second;
-        binding.IsBound = false;
-        binding.Prepared.reset();
-        binding.Released.reset();
+    if (auto* const binding = match.Companions().Find<Binding>()) {
+        binding->IsBound = false;
+        binding->Prepared.reset();
+        binding->Released.reset();
         // The picture has not come to the strike yet.
         const gameplay::BallFlightPlan* const plan = ball.Plan().get();
         const bool isServe = plan && plan->ShotKind() == gameplay::ContactKind::Serve && !ball.PreviousPlan();
-        if (binding.LastToss && isServe && simTime < plan->StartSimTime()) {
+        if (binding->LastToss && isServe && simTime < plan->StartSimTime()) {
             const float untilContact = plan->StartSimTime() - simTime;
-            return binding.LastToss->At(binding.LastToss->Contact - untilContact, plan->StartPosition());
+            return binding->LastToss->At(binding->LastToss->Contact - untilContact, plan->StartPosition());
         }
-        binding.LastToss.reset();
+        binding->LastToss.reset();
     }
     return ball.PresentationPositionAt(simTime);
 }
 
-void ServePresentation::Forget(const MatchSimulation& match) { Bindings().erase(&match); }
+void ServePresentation::Forget(const MatchSimulation& match) { match.Companions().End<Binding>(); }
 
 } // namespace presentation

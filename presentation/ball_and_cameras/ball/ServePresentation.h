@@ -21,7 +21,7 @@ public:
                               float actionElapsed);
     /// The ball's centre at `simTime`; actions are drawn `lag` seconds late.
     static engine::Vec3 BallPosition(const gameplay::MatchSimulation& match, float simTime, float lag);
-    /// Drops what is remembered of a match. Whoever draws its ball says so before the first serve and after the last.
+    /// Drops what is remembered of a match, for somebody else who begins to draw its ball.
     static void Forget(const gameplay::MatchSimulation& match);
 
     /// How far a free throw that lasts `flight` seconds rises: at its share f the ball is f (1 - f) times this above

@@ -19,11 +19,6 @@ constexpr std::array StrikeGestures{ScorerGesture::FistPump, ScorerGesture::Both
                                     ScorerGesture::Flex, ScorerGesture::HipHop};
 constexpr std::array Everyday{Celebration::HighFives, Celebration::DoubleHighFives, Celebration::Circle};
 
-std::vector<std::unique_ptr<CelebrationDirector>>& Directors() {
-    static std::vector<std::unique_ptr<CelebrationDirector>> directors;
-    return directors;
-}
-
 float BaseWeight(RallyEndReason reason) {
     switch (reason) {
         case RallyEndReason::Ace:
@@ -87,18 +82,14 @@ CelebrationDirector::CelebrationDirector(gameplay::MatchSimulation& match)
 
 CelebrationDirector& CelebrationDirector::Attach(gameplay::MatchSimulation& match) {
     if (CelebrationDirector* attached = For(match)) return *attached;
-    return *Directors().emplace_back(new CelebrationDirector(match));
+    return match.Companions().Keep(std::unique_ptr<CelebrationDirector>(new CelebrationDirector(match)));
 }
 
 CelebrationDirector* CelebrationDirector::For(const gameplay::MatchSimulation& match) {
-    for (const auto& director : Directors())
-        if (&director->_match == &match) return director.get();
-    return nullptr;
+    return match.Companions().Find<CelebrationDirector>();
 }
 
-void CelebrationDirector::Detach() {
-    std::erase_if(Directors(), [&](const auto& director) { return director.get() == this; });
-}
+void CelebrationDirector::Detach() { _match.Companions().End<CelebrationDirector>(); }
 
 void CelebrationDirector::Publish(const gameplay::MatchEventPtr& event) {
     if (const auto* prompt = gameplay::As<gameplay::ServePromptEvent>(event)) {

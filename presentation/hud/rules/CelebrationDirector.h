@@ -99,7 +99,7 @@ public:
     static constexpr float CheerWeight = 0.5f;
     static constexpr float JumpWeight = 0.75f;
 
-    /// The match's director; made on first use. It lives until `Detach`, which must come before the match dies.
+    /// The match's director; made on first use. It lives until `Detach`, or as long as the match.
     static CelebrationDirector& Attach(gameplay::MatchSimulation& match);
     /// The one attached, or null.
     static CelebrationDirector* For(const gameplay::MatchSimulation& match);

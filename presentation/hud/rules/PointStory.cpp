@@ -15,7 +15,8 @@ using gameplay::RallyResult;
 
 namespace {
 
-std::string Together(std::string_view first, std::string_view second, std::string_view between = PointStory::Separator) {
+std::string Together(std::string_view first, std::string_view second,
+                     std::string_view between = PointStory::Separator) {
     std::string all(first);
     if (!first.empty() && !second.empty()) all += between;
     return all += second;

@@ -48,7 +48,6 @@ TEST(ServePresentation, TossesTheBallFromTheHandToTheStrikeWithoutAJump) {
         const gameplay::BallFlightPlan& flight = *match.Ball().Plan();
         EXPECT_GT(top, flight.StartPosition().Y + 0.2f) << "It comes down onto the hand.";
         EXPECT_EQ(last, flight.PositionAt(match.Clock().PresentationTime()));
-        ServePresentation::Forget(match);
     }
 }
 
@@ -70,7 +69,6 @@ TEST(ServePresentation, AJumpServerHasTheBallInFrontOfHimUntilTheToss) {
         }
         last = ball;
     }
-    ServePresentation::Forget(match);
 }
 
 TEST(ServePresentation, RestsOnTheHandThatIsDrawn) {
@@ -85,7 +83,6 @@ TEST(ServePresentation, RestsOnTheHandThatIsDrawn) {
     match.Ball().Hold({0.0f, 1.2f, 0.0f});
     EXPECT_FALSE(ServePresentation::IsHolding(match));
     EXPECT_EQ(DrawnBall(match), (Vec3{0.0f, 1.2f, 0.0f}));
-    ServePresentation::Forget(match);
 }
 
 TEST(ServePresentation, CatchesUpWithATossThatBeganUnseen) {
@@ -112,8 +109,6 @@ TEST(ServePresentation, CatchesUpWithATossThatBeganUnseen) {
         unseen.Advance(FrameSeconds);
     }
     EXPECT_LT(apart(), 1e-4f);
-    ServePresentation::Forget(seen);
-    ServePresentation::Forget(unseen);
 }
 
 } // namespace
