@@ -54,7 +54,7 @@ Piece LockedLeague(std::string_view name, std::string_view note) {
             {Styled(Art("trophy"), &Style::Opacity, 0.45f), Words(name, note), Art("lock", ".career-fixture-lock")}));
 }
 
-Piece Head() {
+Piece CareerHead() {
     const Piece counts =
         Box(".career-progress-counts", {Copy("4 / 9 wins", ".career-wins"), Copy("★ 9 / 27", ".career-stars")});
     return Box(".career-head", {Box(".career-head-words", {Title("Harbour League", ".career-title"), counts}),
@@ -79,19 +79,19 @@ Piece NextMatch() {
     return Box(".career-card-frame", {Ground(Paint::CareerShadow, ".career-card-shadow"), card});
 }
 
-Piece Section(std::string_view title, const Piece& note) {
+Piece CareerSection(std::string_view title, const Piece& note) {
     return Box(".career-between.career-section", {Title(title, ".career-section-title"), note});
 }
 
 } // namespace
 
 Page CareerPage(const Room&) {
-    Pieces rows{TextKey("#career-back.career-back", "‹ Play"), Head(),
+    Pieces rows{TextKey("#career-back.career-back", "‹ Play"), CareerHead(),
                 Box("#career-progress.career-segbar",
                     {Box(".career-segs", Each(Fixtures(), Segment)), Copy("4/9", ".career-seg-count")}),
-                NextMatch(), Section("Your matches", Copy("Tap to play again", ".career-count"))};
+                NextMatch(), CareerSection("Your matches", Copy("Tap to play again", ".career-count"))};
     for (const Fixture& fixture : Fixtures()) rows.push_back(FixtureRow(fixture));
-    rows.push_back(Styled(Section("Other leagues", nullptr), &Style::MarginTop, 14));
+    rows.push_back(Styled(CareerSection("Other leagues", nullptr), &Style::MarginTop, 14));
     rows.push_back(LockedLeague("Coast League", "Opens with the Harbour trophy"));
     rows.push_back(LockedLeague("National League", "Opens with the Coast trophy"));
     return {".nav-screen.scene.career-screen",

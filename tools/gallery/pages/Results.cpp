@@ -39,16 +39,16 @@ Piece BestPlayer() {
                     {Stat("9", "kills"), Stat("3", "blocks"), Stat("2", "aces")})});
 }
 
-Piece Reward(std::string_view art, std::string_view amount, std::string_view name) {
+Piece RewardTile(std::string_view art, std::string_view amount, std::string_view name) {
     return Box(".reward-tile",
                {Art(art, ".reward-tile-art"), Title(amount, ".reward-tile-value"), Copy(name, ".reward-tile-name")});
 }
 
 Piece Rewards() {
-    const Piece bag = With(Reward("bag-Medium", "+1", "Medium bag"), {Copy("2 of 4 slots", ".reward-tile-note")});
+    const Piece bag = With(RewardTile("bag-Medium", "+1", "Medium bag"), {Copy("2 of 4 slots", ".reward-tile-note")});
     const Piece tiles =
-        Key("#result-reward.reward-tiles", {Marked(Reward("coin", "+340", "Coins"), ".first"),
-                                            Reward("gem", "+10", "Gems"), Marked(bag, ".result-bag-tile")});
+        Key("#result-reward.reward-tiles", {Marked(RewardTile("coin", "+340", "Coins"), ".first"),
+                                            RewardTile("gem", "+10", "Gems"), Marked(bag, ".result-bag-tile")});
     return Box(".result-earned", {Box(".reward-panel", {Title("Rewards", ".reward-panel-title"), tiles})});
 }
 

@@ -28,19 +28,19 @@ Piece Table() {
                 Title("3 cards found", "#reveal-found.reveal-found"), Fan()});
 }
 
-Piece Reward(std::string_view art, std::string_view amount, std::string_view name) {
+Piece RevealReward(std::string_view art, std::string_view amount, std::string_view name) {
     return Box(".reveal-reward",
                {Art(art), Box({}, {Title(amount, ".reveal-reward-value"), Copy(name, ".reveal-reward-name")})});
 }
 
 Piece Actions() {
-    return Box(".reveal-actions",
-               {Box("#reveal-gold.reveal-rewards", {Reward("coin", "+180", "Coins"), Reward("gem", "+5", "Gems")}),
-                Key("#rewarded-bag-gold.ad-button.reveal-double",
-                    {Box(".ad-play", {Art("play-triangle", {}, PlayInk)}),
-                     Box(".ad-words", {Title("Double the coins", ".ad-title")})}),
-                TextKey("#reveal-done.primary.reveal-primary", "CONTINUE"),
-                TextKey("#reveal-cards.text-link.reveal-link", "Upgrade a card")});
+    return Box(".reveal-actions", {Box("#reveal-gold.reveal-rewards",
+                                       {RevealReward("coin", "+180", "Coins"), RevealReward("gem", "+5", "Gems")}),
+                                   Key("#rewarded-bag-gold.ad-button.reveal-double",
+                                       {Box(".ad-play", {Art("play-triangle", {}, PlayInk)}),
+                                        Box(".ad-words", {Title("Double the coins", ".ad-title")})}),
+                                   TextKey("#reveal-done.primary.reveal-primary", "CONTINUE"),
+                                   TextKey("#reveal-cards.text-link.reveal-link", "Upgrade a card")});
 }
 
 } // namespace

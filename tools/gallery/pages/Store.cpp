@@ -51,7 +51,7 @@ Piece MoneyKey(const std::string& marks, std::string_view price) {
     return key;
 }
 
-Piece Head(std::string_view title, const Piece& tail = nullptr) {
+Piece StoreHead(std::string_view title, const Piece& tail = nullptr) {
     return Box(".store-head", {Title(title, ".store-head-title"), tail});
 }
 
@@ -169,20 +169,20 @@ Piece PackTile(const Pack& pack) {
                     pack.Tag);
 }
 
-Pieces Sections() {
+Pieces StoreSections() {
     return {Box("#store-today.store-section",
-                {Starter(), Head("Daily picks", Copy("1 left · 7:42:10", "#store-picks-clock.store-head-chip")),
+                {Starter(), StoreHead("Daily picks", Copy("1 left · 7:42:10", "#store-picks-clock.store-head-chip")),
                  Box("#store-cards.store-picks", Each(Picks, PickTile))}),
             Box("#store-bags.store-section",
-                {Head("Bags"), Box(".store-bag-row",
-                                   {BagTile("Small", "60", "12", 100, ""), BagTile("Big", "220", "48", 340, "25% more"),
-                                    BagTile("King", "400", "90", 580, "50% more")})}),
+                {StoreHead("Bags"), Box(".store-bag-row", {BagTile("Small", "60", "12", 100, ""),
+                                                           BagTile("Big", "220", "48", 340, "25% more"),
+                                                           BagTile("King", "400", "90", 580, "50% more")})}),
             Box("#store-kits.store-section",
-                {Head("Look of the week", TextKey("#store-all-looks.text-link.store-head-link", "All looks")),
+                {StoreHead("Look of the week", TextKey("#store-all-looks.text-link.store-head-link", "All looks")),
                  Box(".store-week-row.two", Each(Looks, Poster))}),
-            Box("#store-currency.store-section", {Head("Gems"), Box(".store-pack-row", Each(GemPacks, PackTile))}),
+            Box("#store-currency.store-section", {StoreHead("Gems"), Box(".store-pack-row", Each(GemPacks, PackTile))}),
             Box("#store-gold.store-section",
-                {Head("Gold"), Box(".store-pack-row", Each(GoldPacks, PackTile)),
+                {StoreHead("Gold"), Box(".store-pack-row", Each(GoldPacks, PackTile)),
                  Box(".store-foot", {Copy("Purchases are kept on this device.", ".store-foot-note")})})};
 }
 
@@ -218,7 +218,7 @@ Piece TeamBanner(const Room& room) {
 Page StorePage(const Room& room) {
     const Piece stage = TeamBanner(room), space = Box("#store-stage-space.store-stage-space");
     const Piece panel =
-        Box("#store-panel-open.store-panel-open", {Chips(), Scroll("#store-list.scroll.store-page", Sections())});
+        Box("#store-panel-open.store-panel-open", {Chips(), Scroll("#store-list.scroll.store-page", StoreSections())});
     AfterLayout(space, [stage, &space = *space] {
         space.Set(&Style::Height, std::max(0.0f, stage->WorldBox().YMax() - space.WorldBox().Y - 24));
     });
