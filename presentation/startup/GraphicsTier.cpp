@@ -311,7 +311,10 @@ bool GraphicsTier::PictureGovernorOn() {
     return Asked(PictureSteps) && Platform::Current().Device == Platform::Kind::Android;
 }
 
-int GraphicsTier::FrameRateFor(bool lowPower) { return FrameRateFor(Asked(TargetFrameRate), LowPowerFps, lowPower); }
+int GraphicsTier::FrameRateFor(bool lowPower) {
+    EnsureLoaded();
+    return FrameRateFor(TargetFrameRate, LowPowerFps, lowPower);
+}
 
 int GraphicsTier::FrameRateFor(int asked, int lowPowerFps, bool lowPower) {
     if (asked >= 1) return asked;

@@ -35,64 +35,64 @@ public:
     /// All settings in one line.
     static std::string Describe();
 
-    // ---- Settings, to be changed at will. `Reload` sets them again.
-    static inline int PixelLights = -1;
-    static inline int Msaa = -1;
-    static inline bool Rim = true;
-    static inline bool MatteCourt = false;
-    static inline bool PlainLight = false;
-    static inline bool FloorOrder = false;
-    static inline float PlainSheen = 0.6f;
-    static inline bool HallShadows = true;
-    static inline bool Shadows = true;
-    static inline int ShadowCascades = -1;
-    static inline int ShadowResolutionLevel = -1;
+    // ---- Settings, to be changed at will. `Reload` gives them the values that stand in `Rows()`.
+    static inline int PixelLights;
+    static inline int Msaa;
+    static inline bool Rim;
+    static inline bool MatteCourt;
+    static inline bool PlainLight;
+    static inline bool FloorOrder;
+    static inline float PlainSheen;
+    static inline bool HallShadows;
+    static inline bool Shadows;
+    static inline int ShadowCascades;
+    static inline int ShadowResolutionLevel;
     /// Metres.
-    static inline float ShadowDistance = -1.0f;
+    static inline float ShadowDistance;
     /// Short sides are pixels.
-    static inline int AndroidShortSide = 720;
-    static inline int IosShortSide = 960;
-    static inline int IosShortSideSerious = 840;
-    static inline int IosShortSideLow = 720;
-    static inline int IosReplayShortSide = 1290;
-    static inline int LowPowerFps = 30;
-    static inline int TargetFrameRate = -1;
-    static inline int VSyncCount = -1;
+    static inline int AndroidShortSide;
+    static inline int IosShortSide;
+    static inline int IosShortSideSerious;
+    static inline int IosShortSideLow;
+    static inline int IosReplayShortSide;
+    static inline int LowPowerFps;
+    static inline int TargetFrameRate;
+    static inline int VSyncCount;
     /// Hertz.
-    static inline int Refresh = -1;
-    static inline bool Athletes = true;
-    static inline bool Hair = true;
-    static inline bool Eyes = true;
-    static inline bool KitShader = true;
-    static inline int SkinWeights = -1;
-    static inline bool Crowd = true;
-    static inline bool FittedKit = true;
-    static inline bool Vignette = true;
-    static inline bool SoftHall = true;
-    static inline bool LowEnd = false;
-    static inline bool MidRange = false;
-    static inline bool MenuSharp = false;
+    static inline int Refresh;
+    static inline bool Athletes;
+    static inline bool Hair;
+    static inline bool Eyes;
+    static inline bool KitShader;
+    static inline int SkinWeights;
+    static inline bool Crowd;
+    static inline bool FittedKit;
+    static inline bool Vignette;
+    static inline bool SoftHall;
+    static inline bool LowEnd;
+    static inline bool MidRange;
+    static inline bool MenuSharp;
     /// Frames between two pictures of the hall behind the menus.
-    static inline int MenuEvery = 2;
-    static inline int MenuEvery30 = 1;
-    static inline int MenuMsaa = 4;
-    static inline std::string MenuAa = "none";
-    static inline float MenuScale = 1.0f;
-    static inline bool PlayerLod = false;
-    static inline bool PictureSteps = false;
-    static inline bool FillInAmbient = false;
-    static inline bool FillDiffuseOnly = false;
-    static inline bool FixedBounds = false;
-    static inline bool SidelineHalfRate = false;
-    static inline bool FpsStep = true;
-    static inline bool FlagDetail = false;
-    static inline bool WallClothDetail = false;
-    static inline bool KeepCoaches = false;
-    static inline int AndroidPictureShortSide = 0;
-    static inline int AndroidReplayPictureShortSide = 0;
-    static inline Decor HallDecor = Decor::Full;
-    static inline int TextureLimit = -1;
-    static inline bool HardShadows = false;
+    static inline int MenuEvery;
+    static inline int MenuEvery30;
+    static inline int MenuMsaa;
+    static inline std::string MenuAa;
+    static inline float MenuScale;
+    static inline bool PlayerLod;
+    static inline bool PictureSteps;
+    static inline bool FillInAmbient;
+    static inline bool FillDiffuseOnly;
+    static inline bool FixedBounds;
+    static inline bool SidelineHalfRate;
+    static inline bool FpsStep;
+    static inline bool FlagDetail;
+    static inline bool WallClothDetail;
+    static inline bool KeepCoaches;
+    static inline int AndroidPictureShortSide;
+    static inline int AndroidReplayPictureShortSide;
+    static inline Decor HallDecor;
+    static inline int TextureLimit;
+    static inline bool HardShadows;
 
     // ---- What the rest of the program asks
     static bool PhonePlayer();
@@ -195,16 +195,16 @@ private:
 
     static inline bool _loaded = false;
     static inline std::string _prescribed;
-    static inline bool _plainSurface = false;
-    static inline bool _fusedRim = false;
-    static inline bool _compactSkin = false;
-    static inline bool _floorNoDetail = false;
-    static inline bool _edgeCoverage = false;
+    static inline bool _plainSurface;
+    static inline bool _fusedRim;
+    static inline bool _compactSkin;
+    static inline bool _floorNoDetail;
+    static inline bool _edgeCoverage;
     /// What the developer's file asks for.
     static inline std::optional<bool> _askedEdgeCoverage;
-    static inline bool _plainEdges = false;
-    static inline bool _sponsors = true;
-    static inline bool _allSponsors = false;
+    static inline bool _plainEdges;
+    static inline bool _sponsors;
+    static inline bool _allSponsors;
 };
 
 } // namespace presentation

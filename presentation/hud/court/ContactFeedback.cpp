@@ -77,6 +77,8 @@ void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     } else {
         _grade = lead ? GradeAttack(*lead) : tapped ? *marks.ReceiveTapGrade : GradeQuality(record.Quality);
         _until = HudState::Now() + HoldSeconds;
+        if (lead && _kind == ContactKind::Attack && !TimedAsPass() && _grade == "PERFECT")
+            if (ImpactFeedback* impact = _state.Runner.Feedback()) impact->NotePerfectAttack();
     }
 
     marks.ReleasedAttackLead.reset();
@@ -84,18 +86,20 @@ void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     if (attacks) marks.FirstBallLead = false;
 }
 
+bool ContactFeedback::TimedAsPass() const {
+    return _state.Marks.FirstBallLead && _state.Match.Tuning().FirstBallTimedAsPass;
+}
+
 std::string_view ContactFeedback::GradeAttack(float lead) const {
     const gameplay::MatchSimulation& match = _state.Match;
-    if (_state.Marks.FirstBallLead && match.Tuning().FirstBallTimedAsPass)
+    if (TimedAsPass())
         return PassRing::Grade(lead, match.ReceptionWindow(), match.PerfectPassZone(_state.User), 0.0f,
                                _state.Marks.ReceiveSettled);
     const auto shot = _kind == ContactKind::Tip ? gameplay::ShotKind::Tip : gameplay::ShotKind::Spike;
     const float half = 0.5f * match.AttackExcellentZone(shot, _state.User);
     const float off = lead - match.AttackIdealLead();
     if (off > half) return "EARLY";
-    if (off < -half) return "LATE";
-    if (_kind == ContactKind::Attack && _state.Runner.Feedback()) _state.Runner.Feedback()->NotePerfectAttack();
-    return "PERFECT";
+    return off < -half ? "LATE" : "PERFECT";
 }
 
 float ContactFeedback::SecondsLeft() const { return static_cast<float>(_until - HudState::Now()); }

@@ -37,6 +37,8 @@ public:
 
 private:
     float SecondsLeft() const;
+    /// The attack is the team's first touch, and is judged by a reception's ring.
+    bool TimedAsPass() const;
     std::string_view GradeAttack(float lead) const;
     std::string_view ContactName() const;
     std::optional<engine::Rect> FindPlace(const HudSkin& skin, const CourtLabels& labels);
