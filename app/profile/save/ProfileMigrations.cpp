@@ -12,7 +12,9 @@
 #include "app/profile/ProfileLifecycle.h"
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/matches/DailyMatch.h"
+#include "app/profile/matches/TimingLevels.h"
 #include "app/profile/save/ProfileRepository.h"
+#include "base/EnumNames.h"
 #include "base/Hash.h"
 #include "base/Lists.h"
 #include "base/Numbers.h"
@@ -142,6 +144,8 @@ void ProfileRepository::Normalise(ProfileData& profile) {
     };
     for (const auto& [text, standard] : neverEmpty)
         if (text.empty()) text = standard;
+    // No match could start with it.
+    if (!base::FromName<TimingLevel>(profile.Preferences.TimingLevelId)) profile.Preferences.TimingLevelId.clear();
     MigrateContent(profile);
     StoreService::GrantStarterDesigns(profile);
     ProfileLifecycle::RetireLessons(profile);

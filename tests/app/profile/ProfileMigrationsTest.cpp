@@ -1,4 +1,5 @@
 #include "app/profile/matches/DailyMatch.h"
+#include "app/profile/matches/TimingLevels.h"
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "app/profile/save/SaveFile.h"
@@ -52,6 +53,15 @@ TEST(ProfileMigrations, SkillCardsBecomePlayerCards) {
     const Loaded tooRich =
         Load(R"({"ContentVersion":3,"Cards":[{"CardId":"cannon-2","Level":4,"Copies":2147483647}]})");
     EXPECT_EQ(tooRich.Status, ProfileLoadStatus::RecoveryRequired) << "gold never wraps round";
+}
+
+TEST(ProfileMigrations, AnUnknownTimingLevelStopsNoMatch) {
+    for (const auto& [stored, kept] : {std::pair{"Sharp", "Sharp"}, {"Insane", ""}}) {
+        const ProfileData club =
+            Read(R"({"ProfileId":"abc","Preferences":{"TimingLevelId":")" + std::string(stored) + R"("}})");
+        EXPECT_EQ(club.Preferences.TimingLevelId, kept);
+        EXPECT_NO_THROW(app::TimingLevels::Chosen(club.Preferences));
+    }
 }
 
 TEST(ProfileMigrations, OneLeagueBecomesThree) {
