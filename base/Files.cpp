@@ -40,6 +40,11 @@ public:
         if (::fsync(_number) != 0) Fail();
     }
 
+    /// Some disks know no flushing of folders.
+    void FlushFolder() {
+        if (::fsync(_number) != 0 && errno != EINVAL && errno != ENOTSUP) Fail();
+    }
+
 private:
     [[noreturn]] void Fail() const { base::Fail(_path, std::strerror(errno)); }
 
@@ -80,17 +85,11 @@ public:
         file.Flush();
     }
 
-    void Copy(const std::string& from, const std::string& to) override {
-        Checked(from, [&](std::error_code& error) {
-            return fs::copy_file(from, to, fs::copy_options::overwrite_existing, error);
-        });
-    }
-
     void Move(const std::string& from, const std::string& to) override {
         if (std::rename(from.c_str(), to.c_str()) != 0) Fail(from, std::strerror(errno));
         // The new name is on the device only once its directory is.
         const std::string directory = fs::path(to).parent_path();
-        Descriptor(directory.empty() ? "." : directory, O_RDONLY | O_DIRECTORY).Flush();
+        Descriptor(directory.empty() ? "." : directory, O_RDONLY | O_DIRECTORY).FlushFolder();
     }
 
     void Delete(const std::string& path) override {

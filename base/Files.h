@@ -26,7 +26,6 @@ public:
     virtual std::string Read(const std::string& path) = 0;
     /// Creates the file or replaces what it held; returns once the bytes are on the device.
     virtual void Write(const std::string& path, std::string_view bytes) = 0;
-    virtual void Copy(const std::string& from, const std::string& to) = 0;
     /// Renames a file within its disk. A file of the new name is replaced in the same instant.
     virtual void Move(const std::string& from, const std::string& to) = 0;
     /// A missing file is fine.

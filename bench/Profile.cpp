@@ -26,7 +26,6 @@ public:
     std::uint64_t Size(const std::string& path) override { return _files.at(path).size(); }
     std::string Read(const std::string& path) override { return _files.at(path); }
     void Write(const std::string& path, std::string_view bytes) override { _files[path] = bytes; }
-    void Copy(const std::string& from, const std::string& to) override { _files[to] = _files.at(from); }
     void Move(const std::string& from, const std::string& to) override {
         _files[to] = std::move(_files.at(from));
         _files.erase(from);

@@ -19,7 +19,6 @@ struct FilesWithout final : base::Files {
     std::string Read(const std::string& path) override { return Machine().Read(path); }
     std::vector<std::string> List(const std::string& directory) override { return Machine().List(directory); }
     void Write(const std::string&, std::string_view) override {}
-    void Copy(const std::string&, const std::string&) override {}
     void Move(const std::string&, const std::string&) override {}
     void Delete(const std::string&) override {}
     void CreateDirectory(const std::string&) override {}

@@ -1,4 +1,9 @@
+#include <cerrno>
 #include <filesystem>
+
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <gtest/gtest.h>
 
@@ -6,6 +11,7 @@
 #include "base/Digest.h"
 #include "base/Errors.h"
 #include "base/Files.h"
+#include "base/FolderLock.h"
 #include "base/Hash.h"
 #include "base/Identifier.h"
 #include "base/LocalDay.h"
@@ -22,10 +28,9 @@ TEST(Files, ReplacesListsAndReports) {
     files.Write(file, std::string("now\0", 4));
     EXPECT_EQ(files.Size(file), 4u);
     files.Write(other, "old");
-    files.Copy(file, other + "2");
+    files.Write(other + "2", "");
     files.Move(file, other);
     EXPECT_EQ(files.Read(other), std::string("now\0", 4));
-    EXPECT_EQ(files.Read(other + "2"), std::string("now\0", 4));
     EXPECT_EQ(files.List(directory + "/deep"), (std::vector<std::string>{"b", "b2"}));
     files.Delete(other);
     files.Delete(other);
@@ -33,6 +38,39 @@ TEST(Files, ReplacesListsAndReports) {
     EXPECT_THROW(files.Move(other, file), base::FileError);
     EXPECT_THROW(files.Write(directory + "/missing/a", ""), base::FileError);
     std::filesystem::remove_all(directory);
+}
+
+/// What the disk answers instead of flushing a folder; 0 flushes it.
+int folderFlush = 0;
+
+TEST(Files, MovesWhereFoldersCannotBeFlushed) {
+    const std::string directory = std::filesystem::temp_directory_path() / base::NewIdentifier();
+    const std::string from = directory + "/from", to = directory + "/to";
+    base::Files& files = base::Files::Current();
+    files.CreateDirectory(directory);
+    for (const auto& [answer, isFine] : {std::pair{EINVAL, true}, {ENOTSUP, true}, {EIO, false}}) {
+        files.Write(from, "");
+        folderFlush = answer;
+        if (isFine)
+            EXPECT_NO_THROW(files.Move(from, to)) << answer;
+        else
+            EXPECT_THROW(files.Move(from, to), base::FileError);
+        folderFlush = 0;
+    }
+    std::filesystem::remove_all(directory);
+}
+
+TEST(FolderLock, IsHeldByOneAtATime) {
+    const std::string folder = std::filesystem::temp_directory_path() / base::NewIdentifier();
+    {
+        const base::FolderLock first(folder);
+        EXPECT_FALSE(first.IsTaken());
+        EXPECT_TRUE(base::FolderLock(folder).IsTaken());
+        EXPECT_TRUE(base::FolderLock(folder).IsTaken()) << "who was refused takes nothing away";
+        EXPECT_FALSE(base::FolderLock(folder + "/other").IsTaken());
+    }
+    EXPECT_FALSE(base::FolderLock(folder).IsTaken());
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Digest, MatchesPublishedValues) {
@@ -71,3 +109,13 @@ TEST(Clock, CanBeReplacedForAWhile) {
 }
 
 } // namespace
+
+/// Stands before the system's own.
+extern "C" int fsync(int file) {
+    struct stat about {};
+    if (folderFlush != 0 && ::fstat(file, &about) == 0 && S_ISDIR(about.st_mode)) {
+        errno = folderFlush;
+        return -1;
+    }
+    return static_cast<int>(::syscall(SYS_fsync, file));
+}

@@ -21,7 +21,6 @@ public:
     std::uint64_t Size(const std::string& path) override { return _real.Size(path); }
     std::string Read(const std::string& path) override { return _real.Read(path); }
     void Write(const std::string& path, std::string_view bytes) override { _real.Write(path, bytes); }
-    void Copy(const std::string& from, const std::string& to) override { _real.Copy(from, to); }
     void Move(const std::string& from, const std::string& to) override { _real.Move(from, to); }
     void Delete(const std::string& path) override { _real.Delete(path); }
     void CreateDirectory(const std::string& path) override { _real.CreateDirectory(path); }

@@ -32,7 +32,6 @@ public:
         Step(path);
         Contents[path] = bytes;
     }
-    void Copy(const std::string& from, const std::string& to) override { Write(to, Read(from)); }
     void Move(const std::string& from, const std::string& to) override {
         Step(from);
         Contents[to] = Contents.at(from);
