@@ -13,6 +13,7 @@
 #include "presentation/venues/court/BoxRow.h"
 #include "presentation/venues/crowd/CrowdMesh.h"
 #include "presentation/venues/crowd/MobileCrowdPoses.h"
+#include "presentation/venues/gym/GymStands.h"
 #include "presentation/venues/gym/LocalGym.h"
 #include "presentation/venues/gym/LocalLook.h"
 
@@ -29,8 +30,6 @@ using Rake = FanStands::Rake;
 namespace {
 
 constexpr int SeatsPerBlock = 8;
-/// Along a bleacher, an aisle is as wide as one seat.
-constexpr int SeatsToAisle = 9, AisleSeat = 4;
 constexpr float ColumnRoom = 0.42f;
 
 constexpr std::array<Color, 4> Skins{
@@ -125,7 +124,7 @@ private:
     }
 
     bool IsGap(const Seat& seat, int column) const {
-        if (_rake.SideBleacher && column % SeatsToAisle == AisleSeat) return true;
+        if (_rake.SideBleacher && GymStands::IsAisle(column)) return true;
         if ((_rake.Half < 0 && seat.X >= 0.0f) || (_rake.Half > 0 && seat.X < 0.0f)) return true;
         return seat.Row >= _rake.ColumnFromRow &&
                std::any_of(_rake.Columns.begin(), _rake.Columns.end(), [&](float column) {
@@ -304,18 +303,20 @@ const std::vector<StandRow>& ArenaStands() {
 }
 
 std::vector<StandRow> LocalStands() {
-    const Rake far{.Rise = 0.18f,
-                   .Depth = 0.4f,
-                   .Pitch = 0.48f,
+    constexpr GymStands Far = GymStands::Far, Side = GymStands::Side;
+    constexpr float Tread = GymStands::LowestTread;
+    const Rake far{.Rise = Far.Rise,
+                   .Depth = GymStands::RowDepth,
+                   .Pitch = Far.Pitch,
                    .Standing = 0.03f,
                    .Empty = 0.08f,
                    .Local = true,
                    .FigureScale = 0.67f,
                    .Quiet = 0.6f,
                    .RowShade = LocalLook::StandShade};
-    Rake side{.Rise = 0.24f,
-              .Depth = 0.4f,
-              .Pitch = 0.56f,
+    Rake side{.Rise = Side.Rise,
+              .Depth = GymStands::RowDepth,
+              .Pitch = Side.Pitch,
               .Standing = 0.03f,
               .Empty = 0.08f,
               .Local = true,
@@ -336,11 +337,13 @@ std::vector<StandRow> LocalStands() {
         side.Half = which;
         return side;
     };
+    constexpr float SideWidth = 13.39f;
+    const Vec3 left{Side.Front, Tread, GymStands::SideMiddle};
     std::vector<StandRow> rows{
-        {{"Local far stand home", 5, TeamSide::Near, 101, {-3.84f, 0.15f, 16.4f}, 180.0f, 7.7f}, far},
-        {{"Local far stand away", 5, TeamSide::Far, 103, {3.6f, 0.15f, 16.4f}, 180.0f, 8.2f}, far},
-        {{"Local left stand home", 6, TeamSide::Near, 107, {-8.55f, 0.15f, 1.66f}, 90.0f, 13.39f}, half(-1)},
-        {{"Local left stand away", 6, TeamSide::Far, 107, {-8.55f, 0.15f, 1.66f}, 90.0f, 13.39f}, half(1)},
+        {{"Local far stand home", Far.Rows, TeamSide::Near, 101, {-3.84f, Tread, Far.Front}, 180.0f, 7.7f}, far},
+        {{"Local far stand away", Far.Rows, TeamSide::Far, 103, {3.6f, Tread, Far.Front}, 180.0f, 8.2f}, far},
+        {{"Local left stand home", Side.Rows, TeamSide::Near, 107, left, 90.0f, SideWidth}, half(-1)},
+        {{"Local left stand away", Side.Rows, TeamSide::Far, 107, left, 90.0f, SideWidth}, half(1)},
     };
     float from = -30.0f;
     for (std::size_t bay = 0; bay < LocalGym::PillarZ.size(); ++bay) {
@@ -352,7 +355,8 @@ std::vector<StandRow> LocalStands() {
         rows.push_back({{name + " away", 2, TeamSide::Far, seed, front, -90.0f, to - from}, gallery});
         from = LocalGym::PillarZ[bay] + 0.3f;
     }
-    rows.push_back({{"Local near stand", 6, TeamSide::Near, 109, {0.0f, 0.15f, -19.0f}, 0.0f, 13.39f}, half(0)});
+    rows.push_back(
+        {{"Local near stand", Side.Rows, TeamSide::Near, 109, {0.0f, Tread, -19.0f}, 0.0f, SideWidth}, half(0)});
     return rows;
 }
 

@@ -1,7 +1,6 @@
-#include <algorithm>
-
 #include "presentation/ball_and_cameras/ball/BallStop.h"
 #include "presentation/venues/court/CourtMaterials.h"
+#include "presentation/venues/gym/GymStands.h"
 #include "presentation/venues/gym/LocalGym.h"
 
 /// The gym as plain boxes: for the loose ball, and for shadows.
@@ -12,9 +11,8 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int FarRows = 5, FarSeats = 31, SideRows = 6, SideSlots = 23;
-constexpr std::array<int, 3> Aisles{4, 13, 22};
-constexpr float SideStandZ = 1.66f, SideStandLength = 12.88f, RowDepth = 0.4f;
+constexpr GymStands FarStand = GymStands::Far, SideStand = GymStands::Side;
+constexpr float RowDepth = GymStands::RowDepth;
 
 struct Box {
     Vec3 Center, Size;
@@ -25,14 +23,14 @@ struct Box {
 
 /// A row of a stand, `above` its tread.
 Box FarStep(int row, float above, float width) {
-    const float height = 0.15f + 0.18f * static_cast<float>(row) + above;
-    return {{0.0f, height / 2.0f, 16.6f + RowDepth * static_cast<float>(row)}, {width, height, RowDepth}};
+    const float height = FarStand.Tread(row) + above;
+    return {{0.0f, height / 2.0f, FarStand.Front + RowDepth / 2.0f + FarStand.Back(row)}, {width, height, RowDepth}};
 }
 
 Box SideStep(int row, float above) {
-    const float height = 0.15f + 0.24f * static_cast<float>(row) + above;
-    return {{-8.75f - RowDepth * static_cast<float>(row), height / 2.0f, SideStandZ},
-            {RowDepth, height, SideStandLength}};
+    const float height = SideStand.Tread(row) + above;
+    return {{SideStand.Front - RowDepth / 2.0f - SideStand.Back(row), height / 2.0f, GymStands::SideMiddle},
+            {RowDepth, height, GymStands::SideLength}};
 }
 
 class Field {
@@ -49,23 +47,21 @@ private:
 
 std::vector<Box> FarSeating() {
     std::vector<Box> boxes;
-    for (int row = 0; row < FarRows; ++row)
-        for (int seat = 0; seat < FarSeats; ++seat) {
-            const Vec3 at{static_cast<float>(seat) * 0.48f - 7.2f, 0.18f * static_cast<float>(row),
-                          RowDepth * static_cast<float>(row)};
-            boxes.push_back({at + Vec3{0.0f, 0.46f, 16.56f}, {0.44f, 0.11f, 0.31f}});
-            boxes.push_back({at + Vec3{0.0f, 0.555f, 16.685f}, {0.44f, 0.17f, 0.075f}});
+    for (int row = 0; row < FarStand.Rows; ++row)
+        for (int seat = 0; seat < FarStand.Seats; ++seat) {
+            const Vec3 at{FarStand.SeatAt(seat), FarStand.Tread(row), FarStand.Front + FarStand.Back(row)};
+            boxes.push_back({at + Vec3{0.0f, 0.31f, 0.16f}, {0.44f, 0.11f, 0.31f}});
+            boxes.push_back({at + Vec3{0.0f, 0.405f, 0.285f}, {0.44f, 0.17f, 0.075f}});
         }
     return boxes;
 }
 
 std::vector<Box> LeftStand() {
     std::vector<Box> boxes;
-    for (int row = 0; row < SideRows; ++row) {
-        for (int slot = 0; slot < SideSlots; ++slot) {
-            if (std::ranges::count(Aisles, slot)) continue;
-            const Vec3 at{-8.55f - RowDepth * static_cast<float>(row), 0.15f + 0.24f * static_cast<float>(row),
-                          static_cast<float>(slot) * 0.56f - 4.5f};
+    for (int row = 0; row < SideStand.Rows; ++row) {
+        for (int seat = 0; seat < SideStand.Seats; ++seat) {
+            if (GymStands::IsAisle(seat)) continue;
+            const Vec3 at{SideStand.Front - SideStand.Back(row), SideStand.Tread(row), SideStand.SeatAt(seat)};
             boxes.push_back({at + Vec3{-0.19f, 0.38f, 0.0f}, {0.35f, 0.11f, 0.51f}});
             boxes.push_back({at + Vec3{-0.36f, 0.5f, 0.0f}, {0.075f, 0.18f, 0.51f}});
         }
@@ -109,7 +105,7 @@ void LocalGym::FurnitureStops(Node& hall) {
     const std::vector<Box> stand = LeftStand();
     for (const Box& box : stand) field.Add(box);
     for (const Box& box : stand) field.Add(box.TurnedTo(NearStandOffset));
-    for (int row = 0; row < FarRows; ++row) field.Add(FarStep(row, 0.0f, 14.92f));
+    for (int row = 0; row < FarStand.Rows; ++row) field.Add(FarStep(row, 0.0f, 14.92f));
     for (const Vec3 at : ReserveChairs()) AddChair(field, at);
     for (const Vec3 at : ScorerChairs) AddChair(field, at);
     for (const Vec3 at : BallCarts) field.Add({at.WithY(0.46f), {0.62f, 0.92f, 0.92f}});
@@ -149,8 +145,8 @@ void LocalGym::ShadowStandIns(Node& hall, const std::shared_ptr<engine::Material
         caster->Shadows = engine::ShadowMode::Only;
         caster->ReceivesShadows = false;
     };
-    for (int row = 0; row < FarRows; ++row) add(FarStep(row, 0.49f, 14.88f));
-    for (int row = 0; row < SideRows; ++row) {
+    for (int row = 0; row < FarStand.Rows; ++row) add(FarStep(row, 0.49f, 14.88f));
+    for (int row = 0; row < SideStand.Rows; ++row) {
         const Box step = SideStep(row, 0.59f);
         add(step);
         add(step.TurnedTo(NearStandOffset));
