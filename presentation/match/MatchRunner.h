@@ -226,6 +226,9 @@ private:
     engine::Routine Prepare(std::function<void()> ready, std::function<void(std::exception_ptr)> failed);
     /// The whole build, in the parts that a staged one makes frame by frame.
     engine::Routine Stages(bool staged);
+    engine::Routine LoadAssets(bool staged);
+    engine::Routine AddTeams(engine::Node& root, const TeamColors& opponent);
+    engine::Routine AddWatchers(engine::Node& root, const TeamColors& opponent);
     void BuildHall(engine::Node& root);
     void AddAthlete(engine::Node& root, const gameplay::Athlete& athlete, const TeamColors& opponent);
     void AddProps(engine::Node& root);

@@ -221,13 +221,7 @@ engine::Routine MatchRunner::Stages(bool staged) {
     SetPresentationReady(false);
     GraphicsTier::Reload();
     _simulation->RequireCourtPresentation(_simulation->Tuning().WaitForCourtReadiness);
-    if (staged) {
-        const UrgentLoading urgent;
-        while (!MatchAssetPreload::Done()) {
-            MatchAssetPreload::Pump(LoadsInFlight);
-            co_yield engine::NextFrame;
-        }
-    }
+    for (engine::Routine loading = LoadAssets(staged); loading.Step();) co_yield engine::NextFrame;
 
     engine::Node& root = engine::Node::Create("Court", &Owner());
     BuildHall(root);
@@ -236,36 +230,11 @@ engine::Routine MatchRunner::Stages(bool staged) {
     const int hallParts = root.ChildCount();
     co_yield engine::NextFrame;
 
-    const std::string kitAtStart = _settings.EquippedKitId;
     const TeamColors opponent = OpponentColors();
-    for (const TeamSide side : gameplay::BothSides) {
-        for (const gameplay::Athlete& athlete : _simulation->Team(side).Athletes()) {
-            AddAthlete(root, athlete, opponent);
-            co_yield engine::NextFrame;
-        }
-    }
-    _readinessTimeouts = _simulation->CourtReadinessTimeouts();
-    if (_settings.EquippedKitId != kitAtStart) ApplyCosmeticKit(_settings.EquippedKitId);
-
+    for (engine::Routine teams = AddTeams(root, opponent); teams.Step();) co_yield engine::NextFrame;
     AddProps(root);
     co_yield engine::NextFrame;
-    if (!_simulation->IsWarmUp()) {
-        const auto timing = FrameMarks::Measure("match-courtside");
-        _stage.Courtside = &CourtsidePresenter::Create(root, *_simulation, ShirtOf(TeamSide::Near, opponent),
-                                                       ShirtOf(TeamSide::Far, opponent));
-        co_yield engine::NextFrame;
-    }
-    {
-        const auto timing = FrameMarks::Measure("match-directors");
-        _stage.Accents = &ImpactAccents::Create(root, *_simulation);
-        _stage.Finish = &MatchFinishDirector::Create(root, *_simulation);
-    }
-    if (!_simulation->IsWarmUp()) {
-        const auto timing = FrameMarks::Measure("match-fans");
-        _stage.Fans = &FanSectionPresenter::Create(root, *_simulation, ShirtOf(TeamSide::Near, opponent),
-                                                   ShirtOf(TeamSide::Far, opponent));
-        co_yield engine::NextFrame;
-    }
+    for (engine::Routine watchers = AddWatchers(root, opponent); watchers.Step();) co_yield engine::NextFrame;
 
     // Before the floor takes its picture of the hall.
     SetUpLight();
@@ -290,6 +259,48 @@ engine::Routine MatchRunner::Stages(bool staged) {
         PreparationExitReady = nullptr;
     }
     OpenMatch(root);
+}
+
+engine::Routine MatchRunner::LoadAssets(bool staged) {
+    if (!staged) co_return;
+    const UrgentLoading urgent;
+    while (!MatchAssetPreload::Done()) {
+        MatchAssetPreload::Pump(LoadsInFlight);
+        co_yield engine::NextFrame;
+    }
+}
+
+engine::Routine MatchRunner::AddTeams(engine::Node& root, const TeamColors& opponent) {
+    const std::string kitAtStart = _settings.EquippedKitId;
+    for (const TeamSide side : gameplay::BothSides) {
+        for (const gameplay::Athlete& athlete : _simulation->Team(side).Athletes()) {
+            AddAthlete(root, athlete, opponent);
+            co_yield engine::NextFrame;
+        }
+    }
+    _readinessTimeouts = _simulation->CourtReadinessTimeouts();
+    if (_settings.EquippedKitId != kitAtStart) ApplyCosmeticKit(_settings.EquippedKitId);
+}
+
+/// Officials, coaches and supporters, and those who direct what everybody does at the end.
+engine::Routine MatchRunner::AddWatchers(engine::Node& root, const TeamColors& opponent) {
+    if (!_simulation->IsWarmUp()) {
+        const auto timing = FrameMarks::Measure("match-courtside");
+        _stage.Courtside = &CourtsidePresenter::Create(root, *_simulation, ShirtOf(TeamSide::Near, opponent),
+                                                       ShirtOf(TeamSide::Far, opponent));
+        co_yield engine::NextFrame;
+    }
+    {
+        const auto timing = FrameMarks::Measure("match-directors");
+        _stage.Accents = &ImpactAccents::Create(root, *_simulation);
+        _stage.Finish = &MatchFinishDirector::Create(root, *_simulation);
+    }
+    if (!_simulation->IsWarmUp()) {
+        const auto timing = FrameMarks::Measure("match-fans");
+        _stage.Fans = &FanSectionPresenter::Create(root, *_simulation, ShirtOf(TeamSide::Near, opponent),
+                                                   ShirtOf(TeamSide::Far, opponent));
+        co_yield engine::NextFrame;
+    }
 }
 
 void MatchRunner::BuildHall(engine::Node& root) {
