@@ -27,7 +27,7 @@ namespace presentation {
 ///     Feet, Reach, SwingTurn, Clearance                                               limbs/
 ///     Gaze              head and eyes
 ///
-/// A new correction is a step in `Sample`, whose order matters: each works on the pose that the ones before it left.
+/// A new correction is a step in `Sample`, whose order matters: each begins with the pose that the earlier ones made.
 class ImportedAthleteAdapter {
 public:
     /// Below `parent`, on whose place the body stands. Null when the library is missing, not valid or does not fit
