@@ -38,7 +38,7 @@ public:
                                                          {"black-white", 0x22262E, 0xFFFFFF},
                                                          {"teal-orange", 0x17A89A, 0xFF8A2A}}};
 
-    /// The emblem's centre as a share of the crest's height, from its top.
+    /// How far down the crest its emblem sits, 0 to 1.
     static float EmblemCentreY(std::string_view shield);
     /// The first palette when none has that id.
     static const Palette& FindPalette(std::string_view id);

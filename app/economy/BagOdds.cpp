@@ -79,7 +79,7 @@ BagData BagOdds::Roll(const ProfileData& profile, BagType type, std::int32_t sam
 }
 
 BagOdds::Contents BagOdds::ContentsFor(const ProfileData& profile, BagType type) {
-    // Whether any card can come does not depend on the draws: one sample tells.
+    // Either every bag of this type holds cards or none does, so one is enough to tell.
     const BagData sample = Roll(profile, type, 1);
     return SampledContents(profile, type,
                            std::none_of(sample.Cards.begin(), sample.Cards.end(),

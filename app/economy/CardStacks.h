@@ -15,7 +15,7 @@ namespace CardStacks {
 std::int32_t Add(ProfileData& profile, const CardDefinition& card, std::int32_t copies);
 /// The gold for copies without a use. Raises instead of wrapping round.
 std::int32_t SurplusGold(std::int32_t copies);
-/// A training card's level is the level of its track; other cards change nothing else.
+/// Raises the track of a training card. Other cards have no effect outside their stack.
 void ApplyTeamCard(ProfileData& profile, const CardDefinition& card, std::int32_t level);
 
 } // namespace CardStacks

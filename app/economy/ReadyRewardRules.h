@@ -21,7 +21,7 @@ struct ReadyRewardSummary {
 
 class ReadyRewardRules {
 public:
-    /// Opens every bag that is ready and claims the daily gift when it is due.
+    /// Takes all that waits for the player: finished bags, and today's gift.
     static ReadyRewardSummary Collect(ProfileData& profile, const std::string& localDay, std::int64_t nowUtcTicks);
 };
 

@@ -15,7 +15,7 @@ struct AthleteId {
     std::string ToString() const { return "A" + std::to_string(Value); }
 };
 
-/// Names one question that the match put to a team: a serve, a reception, a set choice, an attack or a block.
+/// One moment at which a team is asked what to do.
 struct OpportunityId {
     std::int32_t Value = 0;
 

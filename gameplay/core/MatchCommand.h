@@ -164,7 +164,7 @@ struct ResumeMatchCommand final : MatchCommand {
     ResumeMatchCommand(TeamSide team, double realTimestamp) : MatchCommand(team, realTimestamp) {}
 };
 
-/// Go on after a dead ball or an idle pause.
+/// Ends the wait for the next serve.
 struct ContinueCommand final : MatchCommand {
     ContinueCommand(TeamSide team, double realTimestamp) : MatchCommand(team, realTimestamp) {}
 };

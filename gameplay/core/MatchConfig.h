@@ -34,7 +34,7 @@ struct MatchConfig {
     bool UserTeamAutopilot = true;
     /// The user's receptions wait for his tap.
     bool ManualReception = true;
-    /// The user's side may play a ball that is flying out.
+    /// Balls on their way out are the user's choice.
     bool HumanPlayOrLeaveOutBalls = false;
     /// How the computer decides for the user's side, and how it plays the other. The second changes with every point.
     gameplay::OpponentProfile UserTeamProfile;
@@ -59,7 +59,7 @@ struct MatchConfig {
     std::int32_t UserTeamForm = 0;
     TeamSkillLevels UserSkills;
     TeamSkillLevels OpponentSkills;
-    /// The user's setter may be offered the middle quick.
+    /// Quick sets to the middle are among the user's choices.
     bool QuickUnlocked = true;
     /// Wider timing windows for the user.
     bool RelaxedTiming = false;

@@ -5,8 +5,8 @@
 
 namespace gameplay {
 
-/// The geometry of one contact with the raised hand: where the athlete must be, and how high, to strike the ball.
-/// Local vectors point X to the athlete's right, Y up, Z forward.
+/// Where an athlete's feet must be, and how far off the floor, for his raised hand to meet a ball.
+/// In his own space, +X is to his right and +Z where he looks.
 class AirContactFrame {
 public:
     /// Metres by which the ball may miss the hand.

@@ -38,7 +38,7 @@ enum class AthleteActivity : std::int32_t {
     Moving = 1,
     Airborne = 2,
     Diving = 3,
-    /// On the floor after a landing, a dive or a knock-down, unable to move.
+    /// Cannot move: still landing, or lying on the floor.
     Recovering = 4,
 };
 
@@ -111,7 +111,7 @@ public:
     AthleteTask Task() const { return _task; }
     AthleteActivity Activity() const { return _activity; }
     float RecoveryRemaining() const { return _recoveryRemaining; }
-    /// Seconds since the body last lay on the floor; negative while it does, infinite if it never did.
+    /// For how many seconds he has been up again: below 0 while he lies, infinite for one who never lay.
     float SinceFloorClip() const { return _sinceFloorClip; }
     /// The task at the start of the current action.
     AthleteTask ActionTask() const { return _actionTask; }
@@ -137,7 +137,7 @@ public:
     bool KeepsLine = false;
     /// The running attack jump has no ball.
     bool DecoyJump = false;
-    /// The angle of a setter's facing off the line to the net.
+    /// Degrees by which he turns from the net to set.
     float SetFacingDegrees = 0.0f;
     /// The share of its sideways speed that a blocker carries into the air.
     float BlockDriftCarry = 0.0f;
@@ -239,7 +239,7 @@ public:
     void StartJump(float duration, float apexHeight);
     /// The height at a time of the jump's timeline.
     float JumpHeightAt(float elapsed) const;
-    /// The height at a time measured from the action's contact.
+    /// How high he is that many seconds after he meets the ball; before it they are negative.
     float AirHeightAtRelativeContactTime(float relativeContactTime) const;
     bool HandsAboveNet(float netHeight) const;
     float AirDriftX() const { return IsAirborne() ? _air.DriftX : 0.0f; }

@@ -64,7 +64,7 @@ public:
     float ApexHeight() const;
     std::optional<float> SimTimeDescendingTo(float height) const;
     std::optional<float> SimTimeAtNetPlane() const;
-    /// Metres by which the float wobble moved the ball off its steady path in the last `window` seconds.
+    /// How many metres a float has swerved within the last `window` seconds.
     float LateMovement(float simTime, float window) const;
     /// The half over which the ball comes down through `height`.
     std::optional<TeamSide> DestinationSide(float height, const CourtGeometry& geometry) const;

@@ -71,14 +71,14 @@ ContactSolver::BlockRebound ContactSolver::SimpleBlock(const BlockTouch& touch) 
     rebound.Firm = Favoured(touch.Team, UserFavour::Blocks) ||
                    (std::fabs(touch.Across) <= edge && touch.Lateness < 0.5f && speed > 8.5f);
     if (rebound.Firm) {
-        // Down and back, away from where the hands met the ball, and toward the middle of the court.
+        // Steeply down where it came from, and a little inwards.
         const float center = base::Clamp(touch.Center / _tuning.LaneOutsideU, -1.0f, 1.0f);
         const float sideways = _rng.BoundedGaussian(0.6f, 2.0f);
         const float downward = _rng.BoundedGaussian(0.6f, 2.0f);
         rebound.Velocity = {3.0f * touch.Across + 0.2f * in.X - 1.2f * center + sideways,
                             -0.12f * speed - 3.0f + downward, -in.Z * (0.3f + 0.2f * touch.Skill)};
     } else {
-        // Up off the hands and on into the blockers' court.
+        // It bounces on over the blockers.
         const float keep = base::Clamp(0.38f - 0.12f * touch.Lateness, 0.2f, 0.4f);
         const float sideways = _rng.BoundedGaussian(0.5f, 2.0f);
         const float upward = _rng.BoundedGaussian(0.4f, 2.0f);

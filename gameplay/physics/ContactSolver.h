@@ -200,8 +200,8 @@ public:
 
     // ---- Block, net and tape (ContactRebounds.cpp)
 
-    /// `volumes` are the hands that were touched, at least one. `firmEdge` is how far out toward the hands' edges a
-    /// block can still be firm.
+    /// `volumes`: the hands that the ball touched, one at least. `firmEdge`: how much of them, from their middle, can
+    /// stuff a ball; outside it is deflected.
     ContactResolution Block(TeamSide blockingTeam, std::span<const BlockVolume> volumes, Vec3 contactPoint,
                             Vec3 incoming, float blockSkill, float simTime, float firmEdge, bool& firm);
     std::shared_ptr<const BallFlightPlan> NetBodyRebound(const BallFlightPlan& previous, Vec3 point, Vec3 incoming,
@@ -273,7 +273,7 @@ private:
     static Vec3 Shortened(Vec3 v, float longest);
     /// How far a touch misses its target. Draws for a favoured touch too, which does not miss.
     Vec3 PlacementError(TeamSide team, UserFavour touch, float radius);
-    /// -1 when the user's power sends the ball into the net, +1 when it sends it out, else 0.
+    /// What becomes of the user's ball: -1 hits the net, +1 flies out, 0 is neither.
     int PowerMiss(float power, float slack, float outAbove) const;
     static Aim IntoCourt(Aim aim, float margin, float shortest);
     /// The ball on the floor of the court across the net.

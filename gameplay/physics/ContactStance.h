@@ -13,7 +13,7 @@ struct StanceVariant {
     bool Platform = false;
     /// A one-arm dig to the left (-1) or to the right (+1).
     std::int32_t Lunge = 0;
-    /// A dive that ends with the hand flat on the floor.
+    /// He dives and slides one hand under the ball.
     bool Pancake = false;
     /// How a platform dig is taken: one of the `ContactStance::Stand...`.
     std::int32_t Stand = 0;

@@ -154,7 +154,7 @@ public:
     bool UserAttackTimingFree(std::optional<TeamSide> team) const;
     /// Seconds around the ideal release that are perfect.
     float AttackExcellentZone(ShotKind kind, std::optional<TeamSide> attackingTeam = std::nullopt) const;
-    /// The grade, 0..1, of a release `offset` seconds after the planned contact; before it is negative.
+    /// What a swing is worth, 0..1, that is released `offset` seconds late; early ones are negative.
     float AttackTimingQuality(float offset, ShotKind kind, std::optional<TeamSide> attackingTeam = std::nullopt) const;
     bool UserSpikeLevelsOn() const;
     float UserPowerSlack(AthleteId hitter) const;
@@ -175,7 +175,7 @@ public:
 
     // --- Reception ----------------------------------------------------------------------------------------------
 
-    /// How early before the contact a tap still counts as timely.
+    /// Seconds before the touch from which on a tap is in time.
     float ReceptionWindow() const;
     /// The grade of a tap `offset` seconds after its deadline: 0.65 at the window's start, 1 in the excellent zone.
     static float ReceiveTimingQuality(float offset, float window = ReceiveWindow,
@@ -245,7 +245,7 @@ public:
     bool IsWarmUp() const { return _config.WarmUp.has_value(); }
     /// The next repetition waits.
     bool HoldReps = false;
-    /// The ball stays in the server's or feeder's hands.
+    /// Nobody serves or feeds.
     bool HoldBall = false;
     /// What is fed in this repetition.
     const std::optional<WarmUpFeed>& Feed() const { return _warmUp.Feed; }

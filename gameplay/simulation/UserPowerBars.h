@@ -4,8 +4,8 @@
 
 #include "gameplay/core/GameplayTuning.h"
 
-/// The bars that fill while the user holds a finger to serve or spike. Powers are on the scale on which 1 is the
-/// usual edge beyond which the ball flies out; bar positions are fractions of the drawn bar's length.
+/// What the user holds a finger for: a serve's bar and a spike's. A power of 1 is usually the last that stays in court.
+/// Places on the drawn bar run from 0 to 1.
 namespace gameplay {
 
 /// How a bar's length is shared out over the powers: stronger athletes get a longer comfortable stretch.

@@ -6,8 +6,8 @@
 #include "gameplay/core/PlayOption.h"
 #include "gameplay/core/TeamSpace.h"
 
-/// Fixed places of a team by court position (1 right back, 2 right front, 3 middle front, 4 left front, 5 left back,
-/// 6 middle back). A position outside 1..6, or a back-row position where only the front row has a place, raises
+/// Where a team stands, by rotation. From left to right: 4 3 2 along the net, 5 6 1 behind them. Asking for a position
+/// that does not exist, or that has no place in the formation (back-row players cannot block), raises
 /// `ArgumentOutOfRangeError`.
 namespace gameplay::Formations {
 

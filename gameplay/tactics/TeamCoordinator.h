@@ -69,7 +69,7 @@ public:
     /// Where and when the opponent will attack, once that is read.
     std::optional<float> KnownAttackX;
     std::optional<float> KnownAttackContactTime;
-    /// The blocker opposite the attack, the one closing to him, and the third who follows the set.
+    /// Who blocks: he who faces the hitter, he who joins him, and a third who goes where the set goes.
     std::optional<AthleteId> PrimaryBlocker;
     std::optional<AthleteId> HelperBlocker;
     std::optional<AthleteId> FreeBlocker;
@@ -218,7 +218,7 @@ public:
                                                    AthleteActionKind finish);
     std::optional<PlannedContact> PlanSafeReturn(const BallFlightPlan& plan, const ContactLedger& ledger, float now,
                                                  ContactKind kind, std::optional<AthleteId> exclude, bool offTheNet);
-    /// Where a saving athlete should lift the ball so that a team-mate can play it.
+    /// Where the ball should come down after a save, within a team-mate's reach.
     std::optional<Vec3> RecoveryTarget(AthleteId saver, Vec3 contact, float flightTime);
 
     /// An incoming ball, and how soon the team reacts to it.
@@ -441,7 +441,7 @@ private:
     /// In a drill with a small cast, the team has nothing to play now.
     bool WaitsInDrill(const CoordinatorContext& context, bool ours) const;
     void MoveForOwnBall(const CoordinatorContext& context);
-    /// Makes ready for the team's own ball that will hit the net and drop back. True when it took charge of the step.
+    /// Sends somebody under the team's own ball before it drops from the net. True when it decided for this step.
     bool ReadyForNetBall(const CoordinatorContext& context);
     /// Where that ball can be met; none when it does not come back.
     std::optional<Vec3> NetBallDrop(const BallFlightPlan& plan, float now) const;

@@ -85,8 +85,8 @@ public:
 
     // --- Rewarded videos ---
     //
-    // Ask `CanOffer`; begin the claim, and let the save succeed before the video is shown; complete the claim when the
-    // video reports the reward, else cancel it. At every start of the app, interrupt what was left in flight.
+    // In this order: `CanOffer`, begin the claim, save, show the video, then complete or cancel the claim. What a crash
+    // left half done is interrupted when the app starts.
 
     bool CanOfferResultDouble(const ProfileData& profile, const std::string& localDay) const;
     RewardClaimData BeginResultDoubleClaim(ProfileData& profile, const std::string& localDay);

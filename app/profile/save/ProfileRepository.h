@@ -78,7 +78,7 @@ private:
     std::shared_ptr<const ProfileData> _pending;
     std::string _pendingJson;
     bool _loaded = false;
-    /// The primary file could not be read and must be set aside before the next write.
+    /// The file is unreadable. The next write puts it aside first, for whoever wants to rescue it.
     bool _quarantinePrimary = false;
     /// The temporary file is the only good one: it must not be written over.
     bool _onlyTemporary = false;

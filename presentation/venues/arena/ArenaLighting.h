@@ -13,7 +13,7 @@ public:
     static constexpr float KeyIntensity = 0.9f;
     static constexpr float Exposure = 0.86f;
 
-    /// A warm key light with soft shadows, and a cool fill light below it.
+    /// Lamps from above, and a little blue from below so that faces do not go black.
     static engine::Node& Create(std::string name);
     static void ApplyAmbient();
 
