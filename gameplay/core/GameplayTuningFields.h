@@ -1,5 +1,5 @@
-// Every constant of play, in stored order: type, name, default. Above it, its unit and what it does, where the name does
-// not say so. Without a unit they are metres, seconds of the match, m/s, or 0..1 for chances, qualities and power.
+// Every constant of play, in stored order: type, name, default. Above it, its unit and what it does, where the name
+// does not say so. Without a unit they are metres, seconds of the match, m/s, or 0..1 for chances, qualities and power.
 //
 // This is a list, not a header: it is included once for each use, with TUNING_FIELD defined to do what that use needs.
 
