@@ -37,7 +37,7 @@ constexpr int DrawnCheckFrames = 15;
 int live = 0;
 int drawn = 0;
 
-/// Extra seconds for the replay of a point. There are no replays yet.
+/// Unbuilt: the seconds that a point's replay takes.
 float ReplayRoom(const gameplay::RallyEndedEvent&) { return 0.0f; }
 
 } // namespace

@@ -130,9 +130,9 @@ public:
     ImpactAccents* Accents() const { return _stage.Accents; }
     /// In the world.
     std::optional<engine::Bounds> ScoreboardBounds() const;
-    /// A replay is on the screen. There are none yet.
+    /// Unbuilt: a replay is on the screen.
     bool ReplayPlaying() const { return false; }
-    /// False when there is none that may be skipped.
+    /// Unbuilt: ends it; false when there is none that may be skipped.
     bool SkipReplay() { return false; }
     /// Athletes that were missing in the picture during play and have been brought back.
     int BodiesRecovered() const { return _bodiesRecovered; }

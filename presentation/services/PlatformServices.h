@@ -8,7 +8,7 @@
 
 namespace presentation {
 
-/// What the device does for the game, and what it tells about itself while the game runs. Nothing yet.
+/// What the device does for the game, and what it tells about itself while the game runs. A desktop does neither.
 class PlatformServices : public base::Replaceable<PlatformServices> {
 public:
     enum class Permission : std::int32_t { Unknown, NotAsked, Allowed, Denied };

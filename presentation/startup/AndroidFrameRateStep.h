@@ -4,7 +4,7 @@ namespace presentation {
 
 class MatchRunner;
 
-/// Lowers the frame rate of matches on phones that cannot keep it. Not there yet: every match keeps its rate.
+/// Unbuilt: lowers the frame rate of matches on phones that cannot keep it. Until then every match keeps its rate.
 class AndroidFrameRateStep {
 public:
     static void Ensure() {}

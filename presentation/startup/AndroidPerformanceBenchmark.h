@@ -2,7 +2,7 @@
 
 namespace presentation {
 
-/// The place where a benchmark takes over from the game. There is none.
+/// Unbuilt: a benchmark that takes over from the game.
 class AndroidPerformanceBenchmark {
 public:
     static bool TryStart() { return false; }

@@ -127,7 +127,7 @@ bool IsFloorLayer(const Renderer& renderer) {
     return bounds.Size().Y <= 0.15f && top >= -0.25f && top <= 0.12f;
 }
 
-/// Of a body that is moved by clips. There are none yet.
+/// Unbuilt: the hips of a body that is moved by clips.
 const Node* HipsOf(const Node&) { return nullptr; }
 
 const std::shared_ptr<engine::Material>& PlainBody() {

@@ -2,7 +2,7 @@
 
 namespace presentation {
 
-/// Makes shaders ready in idle moments. Not there yet: there is nothing to wait for.
+/// Unbuilt: makes shaders ready in idle moments. Until then they are compiled when they are first drawn with.
 class PipelineWarmUp {
 public:
     static void Ensure() {}

@@ -7,8 +7,7 @@ namespace presentation {
 
 class AthletePresenter;
 
-/// Keeps the drawn ball from sinking into athletes. It does not correct anything yet: the ball is drawn where the match
-/// has it.
+/// Unbuilt: keeps the drawn ball from sinking into athletes. Until then it is drawn where the match has it.
 class BallKeepOff {
 public:
     /// All that happens in the match.

@@ -7,7 +7,7 @@
 
 namespace presentation {
 
-/// Dresses remarkable touches of a rally. There is no such dress yet: every flight keeps the ball's ordinary trail.
+/// Unbuilt: gives remarkable touches of a rally a trail of their own. Until then every flight has the ordinary one.
 class BallStaging {
 public:
     struct Streak {

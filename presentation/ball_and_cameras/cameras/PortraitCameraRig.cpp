@@ -28,7 +28,7 @@ constexpr float MixedInAtLeast = 0.45f;
 constexpr float MixedInAtMost = 1.6f;
 constexpr float MixedOut = 0.7f;
 
-/// Where a scorer makes his gesture, while he does. There are no gestures yet.
+/// Unbuilt: where a scorer makes his gesture, while he does.
 std::optional<Vec3> GestureOnStage(const gameplay::MatchSimulation&) { return std::nullopt; }
 
 /// The middle of the picture between the bands of the display.

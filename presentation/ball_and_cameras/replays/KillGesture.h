@@ -27,7 +27,7 @@ struct KillGesture {
 
     float Seconds() const { return To - From; }
 
-    /// Only bodies that play clips make gestures, and there are none yet.
+    /// Unbuilt: which gesture follows a point. Until then nobody makes one.
     static std::optional<KillGesture> Of(const gameplay::MatchSimulation&, const gameplay::RallyEndedEvent&) {
         return std::nullopt;
     }

@@ -7,7 +7,7 @@
 
 namespace presentation {
 
-/// What a phone should let the hand feel of a touch. There is no device for it yet: the patterns go nowhere.
+/// Unbuilt: what a phone lets the hand feel of a touch. Until there is one to tell, the patterns go nowhere.
 namespace ContactHaptics {
 
 struct Beat {

@@ -115,7 +115,7 @@ void PlaceScorerTable(Node& hall, PresentationResources& owner) {
                   });
 }
 
-/// Modelled pieces take the place of boxes. There are none yet.
+/// Unbuilt: modelled pieces that take the place of boxes.
 void PlaceModels(Node& /*hall*/, bool /*walls*/) {}
 
 engine::Routine DressArena(GrayboxCourtBuilder& builder, Node& hall, bool modeledWalls) {
