@@ -11,7 +11,7 @@
 #include "app/profile/ProfileData.h"
 #include "gameplay/core/MatchConfig.h"
 
-/// What a match's session asks of parts of the game that do not stand yet. Each answers as if there were nothing.
+/// Unbuilt: the warm-up, which a match's session asks for.
 namespace presentation {
 
 struct WarmUpMatch {
