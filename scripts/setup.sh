@@ -7,7 +7,7 @@ fail() {
 }
 
 packages=(
-    g++ cmake ninja-build ccache mold pkg-config
+    g++ cmake ninja-build ccache mold pkg-config clang-format
     libgtest-dev libgmock-dev libbenchmark-dev
     nlohmann-json3-dev libicu-dev libsodium-dev
     libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libfreetype-dev libharfbuzz-dev
