@@ -14,7 +14,7 @@ std::vector<Camera*>& ActiveCameras();
 /// Every renderer alive, in order of creation.
 std::vector<Renderer*>& AllRenderers();
 
-/// Those that are drawn; null where there is none.
+/// The lights that a picture is drawn with; null where there is none.
 struct ChosenLights {
     const Light* Key = nullptr;
     const Light* Fill = nullptr;

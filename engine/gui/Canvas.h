@@ -62,7 +62,7 @@ public:
     Affine2 Matrix;
     /// Nothing outside is drawn. Not moved by `Matrix`.
     std::optional<Rect> Clip;
-    /// The same with a smooth edge; both apply.
+    /// Nothing outside is drawn, with a smooth edge. Holds together with `Clip`.
     std::optional<RoundBox> Mask;
 
     void Fill(const Rect& area, const Color& color);
@@ -97,7 +97,7 @@ private:
     Batch& BatchFor(const std::shared_ptr<Texture>& texture);
     /// In screen pixels, whatever the matrix and the mask.
     Batch Veil(const Rect& area, int alpha, Mixing mix);
-    /// The same triangles from front to back.
+    /// The batch's triangles from front to back.
     Batch Reversed(Batch batch);
 
     std::vector<Vertex> _vertices;

@@ -52,7 +52,7 @@ public:
 
     /// Pixels from the bottom left, and in Z the distance along the view: 0 or less lies behind.
     Vec3 ToScreen(Vec3 world) const;
-    /// The same in shares of the camera's own picture.
+    /// As `ToScreen`, but X and Y run from 0 to 1 over the camera's own picture.
     Vec3 ToViewport(Vec3 world) const;
     Ray ScreenRay(Vec2 pixel) const;
     Ray ViewportRay(Vec2 share) const;

@@ -25,7 +25,7 @@ public:
     float ShadowStrength = 1.0f;
     /// Metres by which a caster must lie nearer to the lamp.
     float ShadowBias = 0.05f;
-    /// The same along the surface's normal, in texels of the shadow map.
+    /// How far a caster is moved along its surface's normal, in texels of the shadow map.
     float NormalBias = 0.4f;
     /// Metres, of a point light.
     float Range = 10.0f;

@@ -49,7 +49,7 @@ public:
 
     /// All real seconds handed to the clock: the axis on which commands are stamped.
     double RealTimeElapsed() const { return _realTimeElapsed; }
-    /// Those during which the match ran.
+    /// Real seconds during which the match ran.
     double ActiveRealTimeElapsed() const { return _activeRealTimeElapsed; }
     /// The match time of a real moment; none for one in the future, in a pause or too long ago.
     std::optional<float> TryMapTimestamp(double timestamp) const;

@@ -95,7 +95,7 @@ inline constexpr float SpeedCeiling = 7.0f;
 
 /// The practice club first, then the leagues.
 const std::vector<TeamDefinition>& All();
-/// Those of the leagues.
+/// The clubs of the leagues.
 const std::vector<const TeamDefinition*>& Careers();
 /// Null for an unknown club.
 const TeamDefinition* Find(std::string_view id);

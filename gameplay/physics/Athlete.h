@@ -193,7 +193,7 @@ public:
 
     /// Seconds until the athlete can begin a contact from the floor.
     float GroundContactDelay() const;
-    /// The same with a margin of two steps, where there is anything to wait for.
+    /// `GroundContactDelay` and two steps more, unless there is nothing to wait for.
     float GroundActionDelay() const;
     /// Seconds until the athlete is within `reach` of `target`, infinite beyond 4 s. Remembered for the step.
     float PredictTravel(Vec3 target, float reach, float speed, bool afterRecovery, bool runIn = false) const;

@@ -53,7 +53,7 @@ public:
 
     Vec3 PositionAt(float simTime) const { return PositionAfter(Local(simTime)); }
     Vec3 VelocityAt(float simTime) const { return VelocityAfter(Local(simTime)); }
-    // The same, by seconds since the launch.
+    // By seconds since the launch.
     Vec3 PositionAfter(float seconds) const;
     Vec3 VelocityAfter(float seconds) const;
     /// Seconds since the launch; 0 before it.

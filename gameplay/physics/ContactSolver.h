@@ -188,7 +188,7 @@ public:
                                 float simTime);
     /// -1 when the power sends the ball into the net, +1 when it sends it out, else 0.
     int UserPowerMiss(TeamSide team, float power, float slack = 0.0f) const;
-    /// The same after a first contact of that quality.
+    /// `UserPowerMiss` of a spike after a first contact of that quality.
     int UserSpikePowerMiss(float power, float slack, float layoutQuality) const;
     /// Whether the first contact was too poor for a full swing.
     bool UserSpikePoorSet(float layoutQuality) const;
@@ -266,7 +266,7 @@ private:
     float NetClearance(Vec3 start, Vec3 target, float flightTime, const BallSpin& spin,
                        float gravity = Ballistics::Gravity) const;
     float AirClearance(Vec3 start, Vec3 target, float time, const BallSpin& spin) const;
-    /// The same speed and heading, tilted up.
+    /// A velocity tilted up, as fast as before.
     static Vec3 Elevate(Vec3 v, float radians);
     /// The spin with which the ball leaves a surface. Fingers do not rub it.
     Vec3 SpinOff(Vec3 normal, Vec3 incoming, Vec3 outgoing, float kept, bool fingers = false) const;

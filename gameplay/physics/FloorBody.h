@@ -25,7 +25,7 @@ struct Shape {
     float ToZ;
     /// Metres that others keep from a lying body.
     float Lying;
-    /// The same for those who play the ball.
+    /// Metres that those who play the ball keep from it.
     float Edge;
     /// Metres that others keep from one who gets up, first and last.
     float RisingFrom;

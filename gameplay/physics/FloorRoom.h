@@ -14,7 +14,7 @@ struct FloorRoom {
     Vec3 To;
     /// Metres that others keep from the strip.
     float Clearance;
-    /// The same for those who play the ball; never more than `Clearance`.
+    /// Metres that those who play the ball keep from it; never more than `Clearance`.
     float Edge;
     /// Seconds until the athlete begins to get up.
     float LyingFor;

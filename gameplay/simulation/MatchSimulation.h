@@ -318,7 +318,7 @@ private:
 
     /// The ball's planned contact when it is on the prompt's flight and by its team; null otherwise.
     ContactRef PlannedOn(const Prompt& prompt) const;
-    /// The same, and by the prompt's athlete.
+    /// `PlannedOn`, but only a contact by the prompt's own athlete.
     ContactRef PlannedFor(const Prompt& prompt) const;
     /// The team lets that flight go: no contact of theirs is planned on it, and nobody who was about to strike it still
     /// can. `contact` is the one that was planned.

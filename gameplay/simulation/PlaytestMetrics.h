@@ -75,7 +75,7 @@ public:
     std::vector<float> RallyDurations;
 
     // --- The user's decisions
-    /// Those that he answered or let pass.
+    /// Questions that the user answered or let pass.
     std::int32_t HumanDecisions = 0;
     /// Real seconds that he had for them, and how often less than 0.6.
     float DecisionReadableSeconds = 0.0f;

@@ -228,7 +228,7 @@ public:
         ContactKind Kind;
         /// Seconds before an athlete moves for it.
         float Reaction = 0.0f;
-        /// The same by reflex, for a ball close to him; none where reflexes don't count.
+        /// Seconds for a ball so near that reflex is enough; none where reflexes don't count.
         std::optional<float> Reflex = {};
         /// Metres beyond the playable zone in which it may still be met.
         float BeyondZone = 0.0f;
@@ -363,7 +363,7 @@ private:
     float TimingMiss(const Athlete& athlete) const;
     /// At the net, and free to leave the floor.
     bool CanJumpToBlock(const Athlete& athlete) const;
-    /// Those blockers who can jump now.
+    /// Blockers who can jump now.
     AthleteList ReadyBlockers();
     /// When his hands should be highest for the known attack.
     float BlockPeak(const Athlete& athlete) const;

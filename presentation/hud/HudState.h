@@ -26,7 +26,7 @@ class MatchRunner;
 
 /// What the user has entered for the open prompts, as far as the display shows or grades it.
 struct HudMarks {
-    /// Or queued, for the coming serve.
+    /// The user's serve was sent, or waits for the whistle.
     bool ServeSent = false;
     std::optional<std::int32_t> ChosenOption;
     /// The match's step in which a setter tip was sent.
@@ -42,9 +42,9 @@ struct HudMarks {
     std::optional<std::string_view> ReceiveTapGrade;
     /// Match seconds by which the finger came before the planned contact.
     std::optional<float> ReleasedAttackLead;
-    /// That attack was made off a reception.
+    /// The swing behind `ReleasedAttackLead` was the team's first touch.
     bool FirstBallLead = false;
-    /// And the receiver stood ready when the finger came.
+    /// Whoever swung at a first touch stood ready when the finger came.
     bool ReceiveSettled = false;
 };
 
@@ -218,9 +218,9 @@ public:
     void EnableSelectionBuffer(bool enabled);
     /// Forgets what the fingers are doing.
     void DropFingers();
-    /// The same, until all of them have been lifted.
+    /// Drops all fingers, and ignores new ones until all are lifted.
     void AwaitRelease();
-    /// And ends the countdown.
+    /// As `AwaitRelease`, and ends the resume countdown.
     void SuspendInteraction();
     /// Uncovers the match, and lets it go on after so many real seconds.
     void ShowResumeCountdown(float seconds);

@@ -19,7 +19,7 @@ public:
 
     /// The scale that gives the short side `cap` pixels; 1 when it has no more, and on tablets.
     static float RenderScaleFor(int width, int height, int cap);
-    /// The same where the screen itself is capped already.
+    /// `RenderScaleFor` where the screen itself is capped already.
     static float AndroidRenderScaleFor(int width, int height, int screenCap, int picture);
     /// By the quality's level of shadow resolution.
     static int ShadowMapSize(int level);

@@ -39,7 +39,7 @@ public:
 
     /// Gives all text the language's fallbacks and the rules for line breaks.
     static void UseFallbacks(std::string_view locale);
-    /// The same, and draws the language's letters ahead of time for the panel's running text.
+    /// `UseFallbacks`, and draws the language's letters ahead of time for the panel's running text.
     static void Use(engine::menu::Panel& panel, std::string_view locale);
     /// A fallback font; a missing one is null, with one warning.
     static std::shared_ptr<engine::Font> Asset(std::string_view name);

@@ -88,7 +88,7 @@ public:
 
     /// A new copy of a club's tendencies; `ArgumentError` for an unknown club.
     static gameplay::OpponentProfile Opponent(const std::string& id);
-    /// The same, tuned for a match at that difficulty.
+    /// A club's tendencies, tuned for a match at that difficulty.
     static gameplay::OpponentProfile ConfiguredOpponent(const std::string& id, MatchDifficulty difficulty,
                                                         bool scaleTendencies = true);
     static gameplay::TeamSkillLevels OpponentSkills(const std::string& rivalId, std::int32_t league,

@@ -53,7 +53,7 @@ public:
                                        float restartShare);
     /// The part of the reaction windows that is left in the end: 0.5 to 1.
     static float RestartShareGiven(std::optional<TimingLevel> level, float restartShare, float giveBack);
-    // The same by the progress of the player cards, 0 to 1, which gives back up to 0.05.
+    // By the progress of the player cards instead, 0 to 1, which gives back up to 0.05.
     static void ApplyReactionBudgets(gameplay::GameplayTuning& tuning, std::optional<TimingLevel> level,
                                      float restartShare = 1.0f, float cardProgress = 0.0f);
     static float RestartShare(std::optional<TimingLevel> level, float restartShare, float cardProgress = 0.0f);

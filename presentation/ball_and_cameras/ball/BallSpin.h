@@ -18,7 +18,7 @@ public:
         float Rate = 0.0f;
         engine::Vec3 Axis;
 
-        /// The same in radians.
+        /// Radians per second.
         engine::Vec3 Vector() const { return Axis * engine::Radians(Rate); }
     };
     /// How a ball at that velocity turns; flights through air know it themselves.

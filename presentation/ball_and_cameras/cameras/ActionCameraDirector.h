@@ -94,7 +94,7 @@ private:
                const SafePicture& picture);
     void AddSetOptions(const RallyView& rally);
 
-    // Then go there.
+    // Moving the camera there.
     void Direct(const RallyView& rally, const SafePicture& picture, bool snap);
     void Reframe(const RallyView& rally, const Plan& plan, const SafePicture& picture, bool snap);
     void GoToServer(const RallyView& rally, const Plan& plan, bool snap);

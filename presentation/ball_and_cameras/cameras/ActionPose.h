@@ -51,7 +51,7 @@ struct ActionMove {
 
     /// `haste` speeds up all but the orbit.
     float Slowest(float haste = 1.0f) const;
-    /// The same for a camera with `lead` seconds until something happens, which is not to arrive too early either.
+    /// How long the move takes with `lead` seconds until something happens, so as not to arrive too early either.
     float Seconds(float lead, float haste) const;
 };
 

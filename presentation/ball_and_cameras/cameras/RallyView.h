@@ -35,7 +35,7 @@ public:
     Vec3 Ball() const { return Turn(Match.Ball().PositionAt(Now())); }
     /// The touch expected next, or null.
     const gameplay::PlannedContact* Contact() const { return Match.Ball().PlannedContact.get(); }
-    /// The same, as long as its time has not come.
+    /// The touch expected next, or null once its time has come.
     const gameplay::PlannedContact* ComingContact() const;
     bool IsOurs(const gameplay::PlannedContact& contact) const { return contact.Team == User; }
     Vec3 PlaceOf(const gameplay::PlannedContact& contact) const;

@@ -21,7 +21,7 @@ public:
 
     /// A press on the court, while input is open and no gesture is in progress.
     void BeginPointer(const Press& press);
-    /// The same without regard to receptions and the control style.
+    /// `BeginPointer` without regard to receptions and the control style.
     void BeginGesture(const Press& press);
     /// Acts on the gesture in progress, and ends it.
     void ReleaseGesture();

@@ -21,7 +21,7 @@ public:
     void Announce(std::string words, float hold, RealMoment now);
     /// A cue in the match's English, of the user's team or of none.
     void Hear(std::string_view cue, bool feedback, RealMoment now);
-    /// The same of the other team, of which only a free ball matters.
+    /// A cue of the other team. Only its free balls matter.
     void HearRival(std::string_view cue, RealMoment now);
 
     /// Empty when there is nothing to show.

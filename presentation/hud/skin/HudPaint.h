@@ -49,7 +49,7 @@ void FitLabel(engine::Rect area, std::string_view text, const engine::GuiStyle& 
 /// With a drop shadow; a single line is shrunk to fit.
 void Shadowed(engine::Rect area, std::string_view text, const engine::GuiStyle& style,
               engine::Color ink = engine::Color::White);
-/// The same over a dark patch.
+/// As `Shadowed`, over a dark patch.
 void OnBackdrop(engine::Rect area, std::string_view text, const engine::GuiStyle& style);
 
 void Line(engine::Vec2 from, engine::Vec2 to, float width, engine::Color color);

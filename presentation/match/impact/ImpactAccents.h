@@ -46,7 +46,7 @@ public:
 
     /// Seconds by which the ball is drawn late at `t`.
     float BallDebt(float t);
-    /// The same for an athlete; only the striker, in his strike, is ever late.
+    /// Seconds by which an athlete is drawn late. Only the striker ever is, in his strike.
     float PoseDebt(gameplay::TeamSide team, gameplay::AthleteId athlete, std::int64_t actionIdentity, float t);
 
     /// 0 to 1: for the camera and the picture.

@@ -12,7 +12,7 @@ inline constexpr float StrikeHoldFloor = 0.035f;
 inline constexpr float CatchUpSeconds = 0.16f;
 
 float HoldSeconds(float weight);
-/// The same for a strike that is always held a little.
+/// `HoldSeconds` of a strike that is always held a little.
 float StrikeHoldSeconds(float weight);
 /// How far behind the match the drawing is at `t`, when a hold began at `from`.
 float Debt(float t, float from, float hold);

@@ -34,7 +34,7 @@ public:
 
     /// `modeledWalls`: with the modelled pieces of the arena, where there are any.
     static void Dress(GrayboxCourtBuilder& builder, engine::Node& hall, bool modeledWalls);
-    /// The same, a part in each step.
+    /// `Dress` with a part in each step.
     static engine::Routine Steps(GrayboxCourtBuilder& builder, engine::Node& hall, bool modeledWalls);
 
     /// The light of a match, once `ArenaLighting` has set ambient and key light. The key light may be null.

@@ -27,7 +27,7 @@ public:
         engine::Quality _quality;
     };
     static HeldQuality HoldQuality();
-    /// Those of a match.
+    /// The shadows of a match.
     static void ApplyShadowQuality();
 };
 

@@ -13,7 +13,7 @@ public:
     /// Stands the model on `position`, `height` metres tall and turned by `yaw` degrees. Null when there is none.
     static engine::Node* Place(engine::Node& parent, const std::string& asset, engine::Vec3 position, float height,
                                float yaw);
-    /// Those of the arena, with its nearest spectators.
+    /// All models of the arena, with its nearest spectators.
     static void Build(engine::Node& hall);
 };
 
