@@ -1,0 +1,382 @@
+"""What is printed on the side of each shoe. Drawings are 100 wide and 43 high, the toe on the left; the sole begins at 33,
+and the upper rises from 26 at the toe over 15 in the middle to 2 at the ankle. Both sides show the same, so nothing here
+can be read. Red is the band's colour, green the heel's, blue a shade of the upper that also runs over its top."""
+import math
+import random
+
+import emblems
+from emblems import CUT, INK, LIGHT, MARK, drawn
+from svg import circle, group, line, placed, shape
+
+BAND, HEEL, SHADE, UPPER = "#F00", "#0F0", "#00F", "#000"
+
+# Panels that many shoes share.
+TOE = shape("M-2 45V18H15Q22 26 17 45Z", SHADE)
+COUNTER = shape("M102 45V12Q88 12 82 34L80 45Z", SHADE)
+TAB = shape("M92-2H102V16H92Z", BAND)
+COLLAR = shape("M58-2H102V5Q78 10 56 8Z", SHADE)
+
+
+def slash(x, width, lean=12, colour=BAND):
+    return shape(f"M{x} 45L{x + lean}-2H{x + lean + width}L{x + width} 45Z", colour)
+
+
+def figure(strokes, x=74, y=20, size=24, ink=BAND, gap=UPPER):
+    return placed(x, y, size, drawn(strokes, {INK: ink, LIGHT: ink, CUT: gap, MARK: gap}))
+
+
+def dots(places, radius, colour=BAND):
+    return "".join(shape(circle(x, y, radius), colour) for x, y in places)
+
+
+def waves(top, count, gap, width, colour, length=16, height=3.4):
+    curve = "".join(f"q{length / 4} {-height} {length / 2} 0t{length / 2} 0" for _ in range(8))
+    return "".join(line(f"M-6 {top + i * gap}{curve}", colour, width) for i in range(count))
+
+
+def rays(x, y, inner, outer, count, width, colour, start=0.0, span=360.0):
+    found = ""
+    for i in range(count):
+        angle, half = math.radians(start + span * i / count), math.radians(width)
+        found += shape("M{:.1f} {:.1f}L{:.1f} {:.1f} {:.1f} {:.1f}Z".format(
+            x + inner * math.cos(angle), y + inner * math.sin(angle),
+            x + outer * math.cos(angle - half), y + outer * math.sin(angle - half),
+            x + outer * math.cos(angle + half), y + outer * math.sin(angle + half)), colour)
+    return found
+
+
+def flower(x, y, size, colour, heart, petals=5):
+    leaf = "M0 0C-5-3-5-10 0-12 5-10 5-3 0 0Z"
+    around = "".join(shape(leaf, colour, transform=f"rotate({360 * i / petals})") for i in range(petals))
+    return group(around + shape(circle(0, 0, 2.4), heart), transform=f"translate({x} {y}) scale({size / 24})")
+
+
+def scatter(seed, count, draw, left=4, right=98, top=2, bottom=33, apart=6.0):
+    """Draws at places that keep apart."""
+    chance, places = random.Random(seed), []
+    for _ in range(4000):
+        place = chance.uniform(left, right), chance.uniform(top, bottom)
+        if len(places) < count and all(math.dist(place, other) > apart for other in places):
+            places.append(place)
+    return "".join(draw(x, y, chance) for x, y in places)
+
+
+# --- the fifteen basic shoes --------------------------------------------------------------------------------------
+
+def pearl_gold():
+    laurel = "".join(shape(f"M{44 + 5 * i} {27 - 2.1 * i}q1-6 7-6.6-1 5.6-7 6.6Z", BAND) for i in range(8))
+    return line("M40 30C56 28 72 22 86 9", BAND, 1.3) + laurel + TAB + TOE
+
+
+def crimson():
+    return COUNTER + shape("M30 35 52 17 56 23 78 4 74 17 98 14 64 32 62 25 42 36Z", BAND) + shape("M58-2H102V3H57Z", BAND)
+
+
+def mint_court():
+    bars = "".join(line(f"M{44 + 3 * i} {29 - 5 * i}H80", BAND, 2.2) for i in range(4))
+    return TOE + bars + shape("M82 45V-2H102V45Z", BAND)
+
+
+def sandstone():
+    return waves(30, 1, 1, 9, BAND, 34, 7) + waves(21, 1, 1, 4, SHADE, 34, 7) + waves(14, 1, 1, 1.4, BAND, 34, 7)
+
+
+def bone():
+    arcs = "".join(line(f"M{52 + x * 9 - 4.5 * (row % 2)} {33 - 5.2 * row}a{r} {r} 0 0 1 {2 * r} 0", BAND, 1,
+                        transform=f"translate({4.5 - r} 0)") for row in range(6) for x in range(7) for r in (4.5, 2.4))
+    return line("M0 24Q12 26 20 34", BAND, 2) + arcs + line("M48 36 56 6", BAND, 2.4)
+
+
+def cobalt():
+    paths = ("M26 30H46L54 22H76", "M36 34H60L72 27H94", "M48 16H62L68 10H88", "M60 22 70 16H96", "M84 34V27")
+    return "".join(line(path, BAND, 1.6) for path in paths) + \
+        dots(((26, 30), (76, 22), (48, 16), (88, 10), (94, 27), (96, 16)), 2.2) + COLLAR
+
+
+def infrared():
+    drips = "".join(shape(f"M{x} 10V{y}a1.8 1.8 0 0 0 3.6 0V10Z", BAND) for x, y in
+                    ((44, 24), (51, 20), (58, 29), (65, 22), (72, 31), (79, 20), (86, 26), (93, 30)))
+    return shape("M40-2H102V14H40Z", BAND) + drips + TOE
+
+
+def domino():
+    return shape("M48 45 58-2H102V45Z", BAND) + line("M74-2V45", UPPER, 1.4) + \
+        dots(((62, 12), (68, 26), (65, 19), (82, 11), (92, 11), (82, 20), (92, 20), (82, 29), (92, 29)), 2.5, UPPER)
+
+
+def rally():
+    flag = "".join(shape(f"M{46 + 6 * i} {5 + 6 * j}h6v6h-6Z", BAND) for i in range(9) for j in range(5) if (i + j) % 2)
+    return group(flag, transform="skewX(-14) translate(8 0)") + TOE
+
+
+def obsidian():
+    cuts = ("M30 34 48 20 56 34Z", "M48 20 66 8 56 34Z", "M66 8 84 20 56 34Z", "M84 20 102 4V45H74Z", "M66 8 102 4 84 20Z")
+    return "".join(shape(cut, SHADE if i % 2 else UPPER) for i, cut in enumerate(cuts)) + \
+        "".join(line(cut, BAND, .9) for cut in cuts)
+
+
+def voltage():
+    return line("M20 30H42L48 18 56 36 64 8 72 32 77 22H102", BAND, 3.2) + TOE + shape("M88-2H102V10H88Z", BAND)
+
+
+def polar():
+    peaks = shape("M34 45 50 20 58 28 72 6 84 24 92 14 104 30V45Z", BAND)
+    return peaks + shape("M72 6 64 19 69 17 73 21 78 16Z", UPPER) + shape("M50 20 46 27 51 25 55 26Z", UPPER)
+
+
+def gilt():
+    fans = "".join(line(f"M{62 + 16 * (i % 3) - 8 * (i // 3 % 2)} {34 - 13 * (i // 3)}m-{r} 0a{r} {r} 0 0 1 {2 * r} 0", BAND, 1.1)
+                   for i in range(9) for r in (8, 5.6, 3.2))
+    return fans + line("M34 36 56 2", BAND, 1.6) + line("M30 36 52 2", BAND, .8) + TOE
+
+
+def ember():
+    return shape("M-2 45V30C8 32 12 30 16 25 18 30 24 31 30 27 34 24 34 20 40 16 40 24 46 26 50 22 54 17 52 12 58 8 58 18 "
+                 "66 22 70 15 73 10 70 6 76 2 76 12 84 16 88 10 92 16 98 16 102 12V45Z", BAND) + \
+        shape("M30 45Q42 32 48 35 56 28 62 33 72 24 76 31 86 24 90 30L102 26V45Z", SHADE)
+
+
+def orchid():
+    return flower(76, 19, 27, BAND, UPPER, 6) + flower(50, 28, 13, BAND, UPPER, 6) + flower(32, 30, 8, BAND, UPPER, 6) + \
+        flower(95, 8, 12, BAND, UPPER, 6)
+
+
+BASIC = (pearl_gold, crimson, mint_court, sandstone, bone, cobalt, infrared, domino, rally, obsidian, voltage, polar, gilt,
+         ember, orchid)
+
+
+# --- designs without a picture of their own -----------------------------------------------------------------------
+
+def courtline():
+    return line("M50 31H94V9H58Z", BAND, 1.5) + line("M76 9V31M66 9 62 31M86 9V31", BAND, 1.5) + TOE
+
+
+def ion():
+    rings = "".join(line("M-19 0a19 7 0 1 0 38 0a19 7 0 1 0-38 0", BAND, 1.7, transform=f"translate(75 18) rotate({turn})")
+                    for turn in (0, 60, 120))
+    return rings + dots(((75, 18),), 3.6) + dots(((94, 18), (65, 2), (66, 34)), 2) + TOE
+
+
+def arc():
+    return "".join(line(f"M{100 - r} 45A{r} {r} 0 0 1 100 {45 - r}", BAND, 2.2) for r in range(14, 80, 8))
+
+
+def glacier():
+    cracks = ("M38 36 50 24 47 16", "M50 24 64 27 72 14 66 2", "M72 14 88 18 102 8", "M64 27 70 38", "M88 18 92 38", "M88 18 84 2")
+    return shape("M64 27 72 14 88 18 92 38H70Z", SHADE) + "".join(line(crack, BAND, 1.8) for crack in cracks) + COLLAR
+
+
+def ink():
+    brush = shape("M28 33C46 31 58 22 72 14 82 8 92 8 102 4V18C94 16 88 20 78 25 64 32 50 36 28 33Z", BAND)
+    return brush + dots(((60, 12), (54, 17), (66, 7), (88, 29), (80, 33)), 1.7, HEEL) + dots(((50, 12), (94, 25)), 2.8, HEEL)
+
+
+def cherry_drop():
+    pair = line("M0-9Q-6-4-6 3M0-9Q5-5 6 2", HEEL, 1.3) + shape(circle(-6, 6, 4.6), HEEL) + shape(circle(6, 5, 4.6), HEEL) + \
+        shape("M0-9Q6-14 11-9 6-5 0-9Z", HEEL)
+    return "".join(group(pair, transform=f"translate({x} {y}) scale({s})") for x, y, s in
+                   ((78, 18, 1.15), (52, 26, .72), (34, 30, .48), (97, 10, .55), (61, 10, .5)))
+
+
+def mosaic():
+    chance = random.Random(4)
+    return "".join(shape(f"M{x + .5} {y + .5}h4.6v4.6h-4.6Z", chance.choice((BAND, HEEL, HEEL, SHADE, UPPER)))
+                   for x in range(38, 100, 5) for y in range(3, 35, 5)) + TOE
+
+
+def afterglow():
+    return shape("M58 33A16 16 0 0 1 90 33Z", HEEL) + "".join(line(f"M38 {y}H102", colour, width) for y, colour, width in
+                                                             ((31, BAND, 2.4), (26, UPPER, 1.4), (22, UPPER, 1), (12, BAND, 1.2), (8, BAND, .8)))
+
+
+def twin_spark():
+    spark = "M0-16Q1.6-1.6 12 0 1.6 1.6 0 16-1.6 1.6-12 0-1.6-1.6 0-16Z"
+    return shape(spark, BAND, transform="translate(66 20)") + shape(spark, BAND, transform="translate(88 17) scale(.75)") + TOE
+
+
+def solar_slant():
+    return "".join(slash(x, 2 + i * 1.15, 26) for i, x in enumerate((18, 25, 33, 42.5, 54, 67.5))) + COUNTER
+
+
+def acid_split():
+    return shape("M46 45 54 33 48 27 60 18 54 11 66-2H102V45Z", BAND) + line("M40 45 48 33 42 27 54 18 48 11 60-2", BAND, 1.4)
+
+
+def hyperwave():
+    return waves(9, 5, 5.6, 2.2, BAND, 22, 6)
+
+
+def volt_viper():
+    scales = "".join(shape(f"M{x + 3.5 * (row % 2)} {3 + 4 * row}l3.2 2.6-3.2 2.6-3.2-2.6Z", HEEL) for row in range(8) for x in range(52, 102, 7))
+    return scales + shape("M12 31 32 20 47 21 40 26 48 30 30 34Z", BAND) + shape(circle(33, 24.5, 1.4), UPPER)
+
+
+def red_viper():
+    return line("M22 30C34 20 44 38 54 26S66 4 78 12 88 34 102 22", HEEL, 7.4) + \
+        line("M22 30C34 20 44 38 54 26S66 4 78 12 88 34 102 22", BAND, 2.2, stroke_dasharray="2 4") + shape("M12 29 27 23 26 35Z", HEEL)
+
+
+def heritage():
+    return shape("M47 45 62-2H74L60 45Z", BAND) + shape("M64 45 78-2H84L70 45Z", HEEL) + TOE + TAB
+
+
+def mono_block():
+    return shape("M50 45V-2H102V45Z", BAND) + shape("M-2 45V29H50V45Z", BAND)
+
+
+def cell_shock():
+    def cell(x, y, colour, size):
+        return shape("M" + " ".join(f"{x + size * math.cos(math.radians(a)):.1f} {y + size * math.sin(math.radians(a)):.1f}"
+                                    for a in range(0, 360, 60)) + "Z", colour)
+    return "".join(cell(44 + 8 * i, 4 + 9.2 * j + 4.6 * (i % 2), BAND if (2 * i + j) % 5 == 0 else HEEL if (i + 2 * j) % 4 == 0 else SHADE, 4.6)
+                   for i in range(8) for j in range(4))
+
+
+def track_red():
+    return "".join(line(f"M30 {34 - 3.4 * i}H72A{13 - i * .2} {11 - 2 * i} 0 0 0 84 {14 - 3 * i}V-4", BAND, 1.3) for i in range(4)) + COUNTER
+
+
+def terrace_club():
+    return "".join(shape(f"M{42 + 9 * i} {33 - 5.5 * i}H102v2.6H{42 + 9 * i}Z", BAND) for i in range(6)) + TOE + TAB
+
+
+def chrome_dash():
+    return "".join(shape(f"M{x} {y}H{x + long}L{x + long - 3} {y + 2.6}H{x - 3}Z", BAND if i % 3 else HEEL) for i, (x, y, long) in
+                   enumerate(((60, 4, 36), (50, 10, 22), (78, 10, 24), (44, 16, 44), (34, 22, 24), (64, 22, 38), (24, 28, 50), (80, 28, 22))))
+
+
+def neon_contour():
+    return "".join(line(f"M{76 - 1.3 * s} 18C{76 - 1.2 * s} {18 - s} {76 + .5 * s} {18 - 1.1 * s} {76 + 1.2 * s} {18 - .3 * s}S"
+                        f"{76 + .4 * s} {18 + .9 * s} {76 - .3 * s} {18 + .7 * s} {76 - 1.4 * s} {18 + .8 * s} {76 - 1.3 * s} 18Z", BAND, 1.3)
+                   for s in (4, 9, 14, 19, 25, 32, 40))
+
+
+def sky_ace():
+    wing = "".join(shape(f"M52 {28 - 3.6 * i}Q{74 + 2 * i} {26 - 3.6 * i} {88 + 4 * i} {17 - 5 * i}L{86 + 4 * i} {22 - 5 * i}"
+                         f"Q72 {31 - 3.6 * i} 52 {28 - 3.6 * i}Z", BAND if i % 2 == 0 else HEEL) for i in range(4))
+    return wing + shape("M-2 45V24Q10 20 18 28T36 31L40 45Z", HEEL)
+
+
+def solar_burst():
+    return rays(74, 19, 10, 60, 16, 5.5, HEEL) + shape(circle(74, 19, 8.4), BAND)
+
+
+def moon_bloom():
+    return shape("M82 4A15 15 0 1 0 92 28 12 12 0 1 1 82 4Z", BAND) + flower(84, 17, 13, HEEL, BAND) + flower(48, 27, 12, HEEL, BAND) + \
+        dots(((58, 12), (54, 18), (38, 29), (97, 7)), 1.2, BAND)
+
+
+def mecha_unit():
+    return shape("M40 45 44 22 58 14 66 24 62 45Z", HEEL) + shape("M68 45 72 22 64 12 74 3H88L86 45Z", BAND) + \
+        line("M72 22H87", UPPER, 1.4) + dots(((49, 25), (57, 21), (77, 10), (84, 10), (77, 30)), 1.3, UPPER) + TOE + COUNTER
+
+
+def manga_riot():
+    grid = "".join(shape(circle(40 + 4 * i + 2 * (j % 2), 4 + 3.6 * j, max(.2, 1.9 - .19 * i)), HEEL) for i in range(10) for j in range(9))
+    return grid + rays(60, 20, 12, 70, 18, 2.2, BAND, -70, 140) + TOE
+
+
+def leopard():
+    def spot(x, y, chance):
+        start, size = chance.uniform(0, 360), chance.uniform(.8, 1.25)
+        return shape(circle(0, 0, 1.6), SHADE, transform=f"translate({x} {y})") + line(
+            "M2.6 0A2.6 2.6 0 0 1-1 2.4M-2.6 .4A2.6 2.6 0 0 1 .6-2.5", BAND, 1.5, transform=f"translate({x} {y}) rotate({start:.0f}) scale({size:.2f})")
+    return scatter(7, 90, spot, apart=7.4)
+
+
+def tiger():
+    stripes = ((14, 20, 8), (26, 17, 10), (38, 13, 12), (50, 8, 14), (62, 1, 17), (74, -2, 19), (86, -2, 19))
+    return waves(34, 1, 1, 5, BAND, 24, 2) + "".join(
+        shape(f"M{x} {y}Q{x + 7} {y + long * .5} {x + 2} {y + long} {x + 10} {y + long * .6} {x + 5} {y}Z", SHADE) +
+        shape(f"M{x + 7} 32Q{x + 4} {32 - long * .5} {x + 9} {32 - long * .8} {x + 12} {32 - long * .4} {x + 12} 32Z", SHADE)
+        for x, y, long in stripes)
+
+
+def thunder():
+    return figure(emblems.BOLT, 74, 19, 36) + line("M20 33 50 22 46 30 64 26", BAND, 2.2) + COUNTER
+
+
+# The tile of a design follows from its number, so that of a design with a picture stays empty.
+DESIGNS = {1: courtline, 2: ion, 3: arc, 5: glacier, 6: ink, 7: cherry_drop, 8: mosaic, 9: afterglow, 11: twin_spark,
+           12: solar_slant, 13: acid_split, 14: hyperwave, 201: volt_viper, 202: red_viper, 203: heritage, 204: mono_block,
+           206: cell_shock, 207: track_red, 208: terrace_club, 209: chrome_dash, 210: neon_contour, 401: sky_ace,
+           403: solar_burst, 404: moon_bloom, 405: mecha_unit, 406: manga_riot, 501: leopard, 502: tiger, 801: thunder}
+
+
+# --- the other clubs ----------------------------------------------------------------------------------------------
+
+def founders_court():
+    return line("M46 31H98M46 27H98", BAND, 1.4) + figure(emblems.BALL, 76, 14, 19, HEEL) + TOE
+
+
+def river_flight():
+    return figure(emblems.EAGLE, 78, 17, 28) + waves(31, 2, 3.4, 1.2, HEEL, 14, 2.4)
+
+
+def heatwave():
+    return waves(12, 3, 7, 3, HEEL, 26, 6) + figure(emblems.FIREBALL, 80, 16, 26)
+
+
+def undertow():
+    return figure(emblems.WAVE, 74, 18, 32) + line("M20 33Q36 24 52 31", HEEL, 2.2)
+
+
+def quickfire():
+    return figure(emblems.FOX, 80, 16, 27) + "".join(slash(x, 2, 9, HEEL) for x in (40, 47, 54))
+
+
+def ironclad():
+    return "".join(shape(f"M{40 + 11 * i - 5.5 * (j % 2)} {3 + 8 * j}h10v7h-10Z", HEEL if (i + j) % 3 else BAND) for i in range(7) for j in range(4))
+
+
+def venom_edge():
+    return figure(emblems.COBRA, 80, 17, 30) + "".join(shape(f"M{x} 34l4-12 4 12Z", HEEL) for x in (30, 39, 48, 57))
+
+
+def sentinel():
+    return figure(emblems.TOWER, 78, 17, 29) + line("M34 35 52 8", BAND, 2.4) + line("M40 35 58 8", HEEL, 1.2)
+
+
+def skyblade():
+    return shape("M22 33 96 4 62 33Z", HEEL) + shape("M34 33 100 8 74 33Z", BAND) + line("M18 28 84 1", BAND, 1.2)
+
+
+def eye_of_storm():
+    return "".join(line(f"M{76 - r} 18A{r} {r * .72} 0 1 1 {76 + r * .3} {18 + r * .68}", BAND if i % 2 else HEEL, 2.2) for i, r in
+                   enumerate((5, 10, 15, 20, 26, 33))) + dots(((76, 18),), 2.2)
+
+
+def ghost_shift():
+    return figure(emblems.HOOD, 82, 16, 27) + "".join(line(f"M{34 + 5 * i} 34Q{46 + 5 * i} 24 {48 + 5 * i} 8", HEEL, 2 - .4 * i) for i in range(4))
+
+
+def colossus():
+    return shape("M44 45 50 16H62L66 45ZM68 45 71 8H84L86 45ZM88 45 90 2H104V45Z", BAND) + TOE + dots(((56, 22), (77, 14), (96, 8)), 1.7, HEEL)
+
+
+def rise_again():
+    return figure(emblems.PHOENIX, 76, 17, 34) + shape("M24 45Q30 28 44 24 38 30 44 32 50 26 56 24 48 34 52 45Z", HEEL)
+
+
+def spin_velocity():
+    return figure(emblems.BALL, 82, 17, 23) + "".join(line(f"M{32 + 4 * i} {31 - 6 * i}H{64 + i}", HEEL, 2) for i in range(4))
+
+
+def pack_signal():
+    return figure(emblems.WOLF, 82, 16, 27) + "".join(line(f"M{66 - r} {22 - r * .5}Q{60 - r} 24 {66 - r} {30 + r * .1}", HEEL, 1.8) for r in (4, 11, 18, 25))
+
+
+def dragon_strike():
+    return figure(emblems.DRAGON, 78, 17, 34) + "".join(shape(f"M{x} {y}l5 4-5 4-5-4Z", HEEL) for x, y in ((28, 25), (39, 23), (50, 18), (33, 30), (45, 28)))
+
+
+def royal_court():
+    return figure(emblems.CROWN, 76, 17, 29) + line("M22 31Q50 34 58 12", HEEL, 1.6) + line("M28 33Q56 35 64 8", HEEL, .9)
+
+
+def summit_elite():
+    return figure(emblems.APEX, 76, 19, 32) + line("M16 34 40 24 46 28 56 20", HEEL, 2)
+
+
+CLUBS = (founders_court, river_flight, heatwave, undertow, quickfire, ironclad, venom_edge, sentinel, skyblade, eye_of_storm,
+         ghost_shift, colossus, rise_again, spin_velocity, pack_signal, dragon_strike, royal_court, summit_elite)
