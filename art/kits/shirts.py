@@ -287,18 +287,18 @@ def manga_riot():
 # --- safari -------------------------------------------------------------------------------------------------------
 
 def leopard_luxe():
-    chance, spots, placed_spots = random.Random(2), "", []
-    while len(placed_spots) < 105:
+    chance, spots = random.Random(2), []
+    while len(spots) < 105:
         x, y = chance.uniform(0, 80), chance.uniform(0, 60)
-        if all(math.hypot(x - a, y - b) > 5.1 for a, b in placed_spots):
-            placed_spots.append((x, y))
-    for x, y in placed_spots:
-        size, turn = chance.uniform(1.5, 2.1), chance.uniform(0, 360)
-        pieces = line(f"M{size} 0A{size} {size * .8:.2f} 0 0 1 {-size * .7:.2f} {size * .6:.2f}", TRIM, 1.25) + \
-            line(f"M{-size} {-size * .2:.2f}A{size} {size * .8:.2f} 0 0 1 {size * .6:.2f} {-size * .7:.2f}", TRIM, 1.25)
-        spots += group(shape(circle(0, 0, round(size * .7, 2)), SHADE) + pieces,
-                       transform=f"translate({x:.1f} {y:.1f}) rotate({turn:.0f})")
-    return both(spots)
+        if all(math.hypot(x - a, y - b) > 5.1 for a, b, _ in spots):
+            size, turn = chance.uniform(1.5, 2.1), chance.uniform(0, 360)
+            pieces = line(f"M{size} 0A{size} {size * .8:.2f} 0 0 1 {-size * .7:.2f} {size * .6:.2f}", TRIM, 1.25) + \
+                line(f"M{-size} {-size * .2:.2f}A{size} {size * .8:.2f} 0 0 1 {size * .6:.2f} {-size * .7:.2f}", TRIM, 1.25)
+            spots.append((x, y, group(shape(circle(0, 0, round(size * .7, 2)), SHADE) + pieces,
+                                      transform=f"translate({x:.1f} {y:.1f}) rotate({turn:.0f})")))
+    # Lettering needs a calm ground.
+    calm = [[(25, 55, 31.5, 39.5), (32, 48, 15, 32)], [(28, 52, 5, 37)]]
+    return ["".join(spot for x, y, spot in spots if not any(a < x < b and c < y < d for a, b, c, d in side)) for side in calm]
 
 
 def tiger_rush():

@@ -46,18 +46,10 @@
 #ifdef VERTEX
 #ifndef DEPTH_ONLY
 
-/// Trousers stand off the legs as the shorts above them do, and fall nearly straight; a jacket's sleeves are wide too.
+/// A jacket's long sleeves stand off the arms as its body does.
 void Move(inout vec3 at, inout vec3 normal) {
-    if (_Staff < 0.5) return;
-    if (aUv2.x > 7.5) {
-        at -= normal * aUv2.y;
-    } else if (aUv2.x < 0.5 && _Knee > 0.0) {
-        float y = aUv1.y, aside = abs(aUv1.x);
-        float hem = mix(_Knee, _Hip, _ShortsLength);
-        if (aside < 1.5 * _Shoulder && y < hem + 0.05)
-            at += normal * mix(0.018, 0.042, clamp(y / hem, 0.0, 1.0)) * smoothstep(0.07, 0.1, y);
-        if (_Staff < 1.5 && aside > 1.5 * _Shoulder && aside < _Wrist) at += normal * 0.018;
-    }
+    float aside = abs(aUv1.x);
+    if (_Staff > 0.5 && _Staff < 1.5 && aUv2.x < 0.5 && aside > 1.5 * _Shoulder && aside < _Wrist) at += normal * 0.018;
 }
 
 #endif
@@ -135,7 +127,7 @@ vec3 SewnSkin(vec3 skin, inout float isSkin) {
     vec3 cloth = skin;
     float worn = 0.0;
     if (_Staff > 0.5) {
-        worn = isLeg ? 1.0 : _Staff < 1.5 && y < _Neck + 0.02 ? Below(aside, _Wrist) * float(aside > 0.1) : 0.0;
+        worn = isLeg ? 1.0 : _Staff < 1.5 && y < _Neck + 0.06 ? Below(aside, _Wrist) * float(aside > 0.1) : 0.0;
         cloth = isLeg ? _Shorts.rgb : _Color.rgb;
     } else if (isLeg) {
         worn = Below(y, 0.46 * _Knee + 0.04);

@@ -114,6 +114,14 @@ float Pattern(Spot s) {
 
 // --- lettering --------------------------------------------------------------------------------------------------
 
+/// Dark on light, and light on dark.
+vec3 Opposite(vec3 cloth) { return Luma(cloth) > 0.18 ? vec3(0.006, 0.01, 0.025) : vec3(0.95); }
+
+bool IsApart(vec3 ink, vec3 cloth) {
+    vec3 apart = sqrt(ink) - sqrt(cloth);
+    return dot(apart * apart, vec3(0.9, 1.8, 0.35)) > 0.25;
+}
+
 /// Room that a digit takes, in its own height.
 float Room(float digit) { return abs(digit - 1.0) < 0.5 ? 0.46 : 0.66; }
 
@@ -130,22 +138,16 @@ float NumberDepth(sampler2D digits, vec2 at, float height, float pixel) {
     return Look(digits, vec2((digit + 0.5 + aside / 0.8) * 0.1, (at.y + 0.12) / 1.24), height * 1.24, pixel).r;
 }
 
-/// The number, with a line in another colour round it that keeps it apart from what is printed beneath. `slot`: its
+/// The number, with a line in the shirt's colour round it that keeps it apart from what is printed beneath. `slot`: its
 /// middle across, its foot and its head.
-vec3 WithNumber(vec3 cloth, Spot s, sampler2D digits, vec3 slot, vec3 ink, vec3 line) {
+vec3 WithNumber(vec3 cloth, Spot s, sampler2D digits, vec3 slot) {
+    vec3 ink = _NumberInk.rgb, line = IsApart(ink, _Color.rgb) ? _Color.rgb : Opposite(ink);
     float height = (slot.z - slot.y) * s.metres.y;
     vec2 at = (s.at - slot.xy) * s.metres / height;
     // The picture falls from 1 to 0 within 0.24 of the number's height.
     float depth = (NumberDepth(digits, at, height, s.pixel) - 0.5) * 0.24 * height / s.pixel;
-    cloth = mix(cloth, line, clamp(depth + 0.5 + 0.06 * height / s.pixel, 0.0, 1.0));
+    cloth = mix(cloth, line, clamp(depth + 0.5 + 0.075 * height / s.pixel, 0.0, 1.0));
     return mix(cloth, ink, clamp(depth + 0.5, 0.0, 1.0));
-}
-
-/// An ink that can be told from the cloth: this one, if it can, else dark on light and light on dark.
-vec3 Readable(vec3 ink, vec3 cloth) {
-    vec3 apart = sqrt(ink) - sqrt(cloth);
-    vec3 other = Luma(cloth) > 0.18 ? vec3(0.006, 0.01, 0.025) : vec3(0.95);
-    return dot(apart, apart) > 0.2 ? ink : other;
 }
 
 /// A strip of lettering: `rows` are its foot and head, `most` the greatest width. Beyond it the letters are squeezed.
@@ -155,7 +157,7 @@ vec3 WithWords(vec3 cloth, Spot s, sampler2D words, float aspect, vec2 rows, flo
     float width = min(aspect * height / s.metres.x, most);
     vec2 at = vec2(s.at.x / width + 0.5, (s.at.y + arch * s.at.x * s.at.x * 4.0 - rows.x) / (rows.y - rows.x));
     if (any(lessThan(at, vec2(0.0))) || any(greaterThan(at, vec2(1.0)))) return cloth;
-    return mix(cloth, Readable(ink, cloth), Look(words, at, height, s.pixel).a);
+    return mix(cloth, IsApart(ink, cloth) ? ink : Opposite(cloth), Look(words, at, height, s.pixel).a);
 }
 
 // --- artwork of the other clubs ---------------------------------------------------------------------------------
@@ -210,7 +212,7 @@ vec3 Dyed(Spot s) {
 /// Name and number as most shirts have them.
 vec3 Lettered(vec3 cloth, Spot s) {
     vec3 slot = s.isFront ? FrontNumber : BackNumber;
-    cloth = WithNumber(cloth, s, _Digits, slot, _NumberInk.rgb, _Color.rgb);
+    cloth = WithNumber(cloth, s, _Digits, slot);
     return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.3, 0.0, _NumberInk.rgb);
 }
 

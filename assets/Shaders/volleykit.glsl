@@ -98,7 +98,7 @@ vec3 Jersey(vec3 mask) {
     } else if (BRIMVALE_KIT_OPPONENT) {
         cloth = WithClubArt(cloth, s.pixel);
     } else if (_Pattern == 4.0) {
-        cloth = mix(cloth, _Trim.rgb, max(mask.g, step(1.02, abs(s.across))));
+        cloth = mix(cloth, _Trim.rgb, max(mask.g, step(0.74, abs(s.across))));
     } else {
         cloth = mix(cloth, Shade(cloth), mask.g);
     }
@@ -109,7 +109,7 @@ vec3 Jersey(vec3 mask) {
         vec4 place = s.isFront ? _CollectionFrontArt : _CollectionBackArt;
         cloth = WithPicture(cloth, s, _CollectionArt, IsFirstOfPair() ? _CollectionArtRect0 : _CollectionArtRect1, place);
         vec3 slot = s.isFront ? _CollectionNumberFront.xyz : _CollectionNumberBack.xyz;
-        cloth = WithNumber(cloth, s, _CollectionDigits, slot, _NumberInk.rgb, _Color.rgb);
+        cloth = WithNumber(cloth, s, _CollectionDigits, slot);
         vec4 name = _CollectionNameBack;
         return s.isFront ? cloth
                          : WithWords(cloth, s, _Name, _NameAspect, name.xy, name.z, name.w, _NumberInk.rgb);
@@ -119,7 +119,7 @@ vec3 Jersey(vec3 mask) {
         if (_HalloweenArtReady > 0.5)
             cloth = WithPicture(cloth, s, _HalloweenArt, IsFirstOfPair() ? PumpkinPrint : MoonPrint, place);
         vec3 slot = s.isFront ? vec3(0.0, 0.53, 0.72) : BackNumber;
-        cloth = WithNumber(cloth, s, _HalloweenDigits, slot, _NumberInk.rgb, _Color.rgb);
+        cloth = WithNumber(cloth, s, _HalloweenDigits, slot);
         return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.3, 0.0, _NumberInk.rgb);
     }
     if (OWN_ART && s.isFront)

@@ -18,11 +18,11 @@
 /// Draws dressed athletes in the hall of a match.
 ///
 ///     brimvale_lineup VIEW FILE.png [--women 1] [--reduced 1] [--kit harbor] [--shoe court] [--club vipers]
-///                     [--first 0] [--count 6] [--turn 20] [--size 400] [--motion Idle] [--time 0]
+///                     [--first 0] [--count 6] [--turn 20] [--size 400] [--motion Idle] [--time 0] [--staff 0]
 ///
 /// `match` is two teams from the game's camera. `portraits` and `figures` are a picture for each appearance, from 2 m
 /// and from 6 m. `kits` are the player's kits from number `--first` on, each as a man wears it, from behind, on the
-/// libero and on a woman; `clubs` the same of the other clubs.
+/// libero and on a woman; `clubs` the same of the other clubs. Staff are coaches (1) or referees (2).
 namespace {
 
 using namespace engine;
@@ -33,7 +33,7 @@ struct Request {
     std::map<std::string, std::string> Options{{"--women", "0"},     {"--reduced", "0"},   {"--kit", "harbor"},
                                                {"--shoe", "court"},  {"--club", "vipers"}, {"--first", "0"},
                                                {"--count", "6"},     {"--turn", "20"},     {"--size", "400"},
-                                               {"--motion", "Idle"}, {"--time", "0"}};
+                                               {"--motion", "Idle"}, {"--time", "0"},      {"--staff", "0"}};
 
     explicit Request(std::span<char* const> words) {
         if (words.size() % 2 == 0 || words.size() < 3) throw std::invalid_argument("name a view and a file");
@@ -146,10 +146,13 @@ private:
     }
 
     Athlete& Stand(int appearance, const Wardrobe& clothes, bool libero, bool female, Vec3 place, float yaw) {
-        Athlete& athlete = _athletes.emplace_back(
-            _library,
-            BodyOrder{.Appearance = appearance, .Female = female, .Reduced = _request.Whole("--reduced") != 0});
+        Athlete& athlete = _athletes.emplace_back(_library, BodyOrder{.Appearance = appearance,
+                                                                      .Female = female,
+                                                                      .Player = _request.Whole("--staff") == 0,
+                                                                      .Reduced = _request.Whole("--reduced") != 0});
         clothes.Dress(athlete.Dressing, libero);
+        for (const auto* part : athlete.Place.GetAllBelow<SkinnedMeshRenderer>(Inactive::Include))
+            for (const auto& material : part->Materials) material->Set("_Staff", _request.Number("--staff"));
         athlete.Dressing.SetJerseyName(appearance % 2 ? "Okafor" : "Ito");
         athlete.Place.SetWorld(place, Quaternion::Euler(0.0f, yaw, 0.0f));
         Pose(athlete.Body);

@@ -33,12 +33,15 @@ float AsideOf(const ImportedBody& body, engine::HumanBone bone) {
     return found ? std::abs(body.Root.ToLocal(found->Position()).X) : 0.0f;
 }
 
-AthleteClothing::Lines LinesOf(const Material& shell) {
-    return {.Hip = shell.Float("_Hip"),
+/// Staff wear long trousers.
+AthleteClothing::Lines LinesOf(const Material& shell, bool isPlayer) {
+    constexpr float TrouserHem = 0.13f;
+    const float hip = shell.Float("_Hip"), knee = shell.Float("_Knee");
+    return {.Hip = hip,
             .Neck = shell.Float("_Neck"),
-            .Knee = shell.Float("_Knee"),
+            .Knee = knee,
             .Shoulder = shell.Float("_Shoulder"),
-            .ShortsLength = shell.Float("_ShortsLength")};
+            .ShortsLength = isPlayer ? shell.Float("_ShortsLength") : (TrouserHem - knee) / (hip - knee)};
 }
 
 AthleteClothing::Hanger HangerOf(const ImportedBody& body, const engine::SkinnedMeshRenderer& skin) {
@@ -102,7 +105,7 @@ void BodyDressing::PaintBody() {
             _shell = *shell;
             _skin = part;
             _bareSkin = part->Mesh;
-            _order.Lines = LinesOf(*_shell);
+            _order.Lines = LinesOf(*_shell, _body.Order.Player);
             _order.Hanger = HangerOf(_body, *part);
         }
         if (kind == Part::Skin || kind == Part::Hair)
@@ -285,7 +288,7 @@ void BodyDressing::Mark(const OpponentIdentity& identity) {
     const auto& [hip, neck, knee, shoulder, length] = _order.Lines;
     if (_shell) {
         constexpr float OverHip = 0.035f, OverNeck = 0.06f;
-        const std::int32_t gear = BodyTraits::GearOf(_body.Order.Appearance);
+        const std::int32_t gear = _body.Order.Player ? BodyTraits::GearOf(_body.Order.Appearance) : 0;
         const bool sleevesToo = identity.Motif == 0 && !_kit;
         _shell->Set("_Gear", static_cast<float>(sleevesToo ? gear : gear & BodyTraits::Wristbands));
         mark(*_shell, {hip + OverHip, neck + OverNeck, shoulder, 0.0f},

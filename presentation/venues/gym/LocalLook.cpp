@@ -7,6 +7,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/imported_athlete/dressing/AthleteRim.h"
 #include "presentation/services/DevOptions.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/venues/arena/ArenaDressing.h"
@@ -147,9 +148,6 @@ std::optional<Mood> Asked() {
     return asked;
 }
 
-/// Of bodies that are moved by clips. They have no rim light yet.
-void RimLook(std::optional<Color> /*color*/, float /*strength*/, float /*power*/) {}
-
 Vec4 WithLast(const Color& color, float last) { return color.WithAlpha(last).Numbers(); }
 
 void Shine(engine::Light& light, const LocalLook::Beam& beam, float exposure) {
@@ -199,7 +197,7 @@ void LocalLook::Clear() {
     for (const PropertyId value : {name.Shade, name.Haze, name.HazeRange, name.BallRim, name.AthleteLight})
         Shader::Global().Set(value, Vec4{});
     Shader::Global().Set(name.Dim, 0.0f);
-    RimLook(std::nullopt, 0.0f, 0.0f);
+    AthleteRim::Look(std::nullopt, 0.0f, 0.0f);
     TheLook() = {};
 }
 
@@ -212,7 +210,7 @@ void LocalLook::Light(engine::Node* keyLight) {
     state.Key = nullptr;
     Moments(0.0f, 0.0f);
     TellShaders(look);
-    RimLook(look.RimColor, RimStrength, RimPower);
+    AthleteRim::Look(look.RimColor, RimStrength, RimPower);
 
     engine::Light* key = keyLight ? keyLight->Get<engine::Light>() : nullptr;
     if (!key) return;
