@@ -23,14 +23,14 @@ vec3 Folded(vec3 n, vec3 relief) {
     return normalize(mat3(along, cross(n, along) * sign(vTangent.w), n) * (relief * 2.0 - 1.0));
 }
 
-/// The lamps above and behind draw a bright line round a body.
+/// The lamps above and behind draw a bright line round a body. It is thin, or it would grey the many edges of hair.
 vec3 RimLight(vec3 n, vec3 toEye) {
     bool shared = _RimUseGlobal > 0.5;
     // Shared values come as a person picks them.
     vec4 rim = shared ? _BrimvaleAthleteRim * vec4(_BrimvaleAthleteRim.rgb, 1.0) : vec4(_RimColor.rgb, _RimPower);
     float strength = (shared ? _BrimvaleAthleteRimStrength.x : _RimStrength) * (1.0 - _BrimvaleRimDisabled.x);
     float edge = 1.0 - max(dot(n, toEye), 0.0);
-    return rim.rgb * strength * pow(edge, rim.a) * clamp(0.45 + 0.55 * n.y, 0.0, 1.0) * 0.4;
+    return rim.rgb * strength * pow(edge, rim.a + 1.5) * clamp(0.4 + 0.6 * n.y, 0.0, 1.0) * 0.3 * Luma(vColor.rgb);
 }
 
 /// `wrap`: how far light reaches round, for each colour. `open`: how much of a gloss gets out of folds.
