@@ -35,12 +35,12 @@ def gathering(pace):
 
 
 ARM_SWING = [
-    key(-0.44, hands=(0.36, -0.66, -0.12), elbows=0, wrists=(10, 0), curls=0.2),
-    key(-0.29, hands=(0.35, -0.32, -0.61)),
-    key(-0.15, hands=(0.42, -0.64, 0.14)),
-    key(-0.07, hands=(0.3, -0.15, 0.64)),
-    key(0.02, OPEN_HANDS, hands=(0.24, 0.42, 0.5), elbows=0),
-    key(0.15, handL=level(0.1, 0.74, 0.48)),
+    key(-0.52, hands=(0.36, -0.66, -0.12), elbows=0, wrists=(10, 0), curls=0.2),
+    key(-0.35, hands=(0.36, -0.42, -0.52)),
+    key(-0.18, hands=(0.42, -0.66, 0.08)),
+    key(-0.08, hands=(0.32, -0.28, 0.6)),
+    key(0.04, OPEN_HANDS, hands=(0.24, 0.36, 0.54), elbows=0),
+    key(0.18, handL=level(0.1, 0.74, 0.48)),
 ]
 
 
@@ -116,7 +116,8 @@ def jump(marks, over, drift, arms):
 
 def attack(name, timing, run_up, over, pace, arms, ball):
     marks = timing["marks"]
-    plant = later(marks["TakeoffTime"], moved(0, over, [*step_close(pace), *gathering(pace), *ARM_SWING]))
+    arms_back = ARM_SWING if pace else ARM_SWING[1:]
+    plant = later(marks["TakeoffTime"], moved(0, over, [*step_close(pace), *gathering(pace), *arms_back]))
     return Clip(name, **timing, ball=ball, on_the_spot=not pace,
                 shown=(max(0, marks["TakeoffTime"] - 0.55), marks["LandingTime"] + 0.2),
                 keys=[*run_up, *plant, *jump(marks, over, 0.6 * pace, arms)])

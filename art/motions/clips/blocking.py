@@ -23,10 +23,11 @@ def change_of_stance(name, start, start_feet, end, end_feet):
     ])
 
 
-def block_jump(name, own_keys):
+def block_jump(name, own_keys, **own_marks):
     """Straight up with the hands in front, a pike to press over, and the arms stay high until the fall."""
     timing = timed_as("Block")
     takeoff, contact, landing = (timing["marks"][mark] for mark in ("TakeoffTime", "ContactTime", "LandingTime"))
+    timing["marks"] |= own_marks
     return Clip(name, **timing, shown=(0.4, 1.8), on_the_spot=True, keys=[
         *flight(takeoff, landing, (0, 1.16, 0), (0, 1.13, 0)),
         key(takeoff, NET_FEET, tilt=(2, 0, 0), bend=(-3, 0, 0), hands=level(0.22, 0.48, 0.27), points=42, heels=48),
@@ -64,7 +65,7 @@ def late_block():
             wrists=(20, 0)),
         key(0.7483, hands=level(0.26, 0.3, 0.36)),
         key(1.0817, tilt=(3, 0, 3), bend=(9, 0, 7), footL=by_hips(0.36, -1.1, 0.16), footR=by_hips(0.2, -1.15, 0.06)),
-    ])
+    ], BlendDuration=0.2)
 
 
 def shuffle():

@@ -20,7 +20,7 @@ constexpr float SetHandsApart = 0.13f;
 constexpr float CupLimit = 19.999f;
 /// A skin so near to the ball's surface touches it.
 constexpr float Touches = 0.002f;
-constexpr int Passes = 4;
+constexpr int MostSteps = 6;
 constexpr float Unlimited = std::numeric_limits<float>::infinity();
 
 /// How far an arm may be bent: the hand by a share of the arm's length, the upper arm by degrees.
@@ -105,31 +105,56 @@ Vec3 PlatformPush(const Arm& arm, Vec3 skin, Vec3 ball) {
     return move + (ball - engine::Up * seat - bone - move) * above;
 }
 
-/// The bend of both arms that came nearest to the ball. Arms that lie at an angle can miss it in turns.
-class NearestBend {
+/// How both arms are bent; the hands keep their turn.
+class BothArms {
 public:
-    void Offer(const Arm& left, const Arm& right, float miss) {
-        if (!(miss < _miss)) return;
-        _miss = miss;
-        for (std::size_t i = 0; i < _bends.size(); ++i) {
-            const Arm& arm = i == 0 ? left : right;
-            _bends[i] = {arm.Upper->LocalRotation(), arm.Lower->LocalRotation()};
-        }
+    BothArms(const Arm& left, const Arm& right) : _arms{&left, &right} { Keep(); }
+
+    void Keep() {
+        for (std::size_t i = 0; i < _arms.size(); ++i)
+            _bends[i] = {_arms[i]->Upper->LocalRotation(), _arms[i]->Lower->LocalRotation()};
     }
-    void Restore(const Arm& left, const Arm& right) const {
-        if (!std::isfinite(_miss)) return;
-        for (std::size_t i = 0; i < _bends.size(); ++i) {
-            const Arm& arm = i == 0 ? left : right;
-            arm.Upper->SetLocalRotation(_bends[i].first);
-            arm.Lower->SetLocalRotation(_bends[i].second);
-            arm.Hand->SetRotation(arm.HandWorld);
+    void Restore() const {
+        for (std::size_t i = 0; i < _arms.size(); ++i) {
+            _arms[i]->Upper->SetLocalRotation(_bends[i].first);
+            _arms[i]->Lower->SetLocalRotation(_bends[i].second);
+            _arms[i]->Hand->SetRotation(_arms[i]->HandWorld);
         }
     }
 
 private:
-    float _miss = Unlimited;
+    std::array<const Arm*, 2> _arms;
     std::array<std::pair<Quaternion, Quaternion>, 2> _bends;
 };
+
+/// The way by which the arms must move for their nearest skin to touch the ball, and how far that is off it.
+struct Miss {
+    Vec3 Way;
+    float Distance;
+};
+
+/// Moves both arms as one until they touch the ball. A step that brings them no nearer is taken back and halved: arms
+/// at an angle would miss the ball in turns.
+template <typename Look, typename Move>
+void MeetAsOne(const Arm& left, const Arm& right, const Look& look, const Move& move) {
+    BothArms best(left, right);
+    std::optional<Miss> miss = look();
+    if (!miss) return;
+    float step = 1.0f;
+    for (int i = 0; i < MostSteps && miss->Distance > Touches; ++i) {
+        move(left, miss->Way * step);
+        move(right, miss->Way * step);
+        const std::optional<Miss> next = look();
+        if (next && next->Distance < miss->Distance) {
+            best.Keep();
+            miss = next;
+            step = 1.0f;
+        } else {
+            best.Restore();
+            step *= 0.5f;
+        }
+    }
+}
 
 /// Turns the hand towards the ball.
 void Cup(Arm& arm, Quaternion start, Vec3 ball) {
@@ -172,41 +197,52 @@ float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Ki
         Solve(arm, target + across * (side * std::max(0.0f, SetHandsApart - out)), reach);
     };
 
-    NearestBend nearest;
-    for (int pass = 0; pass <= Passes; ++pass) {
-        // The last pass only looks where both arms are, which is known to be best for the others.
-        if (pass == Passes && (!usesBoth || sets)) break;
-        if (sets) {
-            Cup(left, leftStart, ball);
-            Cup(right, rightStart, ball);
-        }
-        surface.Update();
-        Vec3 onLeft, onRight;
-        const bool hasLeft = surface.Closest(ball, true, passes, onLeft, kind);
-        const bool hasRight = surface.Closest(ball, false, passes, onRight, kind);
-        if (strikes ? !hasRight : !hasLeft) break;
+    if (usesBoth && !sets) {
+        MeetAsOne(
+            left, right,
+            [&]() -> std::optional<Miss> {
+                surface.Update();
+                std::optional<Miss> miss;
+                float nearest = Unlimited;
+                for (const Arm* arm : {&left, &right}) {
+                    Vec3 skin;
+                    if (!surface.Closest(ball, arm == &left, passes, skin, kind)) continue;
+                    const float far = Vec3::Distance(skin, ball);
+                    const Vec3 way = pushes ? PlatformPush(*arm, skin, ball) : ToSurface(skin, ball);
+                    // A ball between the arms pushes both.
+                    if (std::max(nearest, far) < BallRadius)
+                        miss = {miss->Way + way, BallRadius - std::min(nearest, far)};
+                    else if (far < nearest)
+                        miss = {way, std::abs(far - BallRadius)};
+                    nearest = std::min(nearest, far);
+                }
+                return miss;
+            },
+            move);
+    } else {
+        for (int pass = 0; pass < 4; ++pass) {
+            if (sets) {
+                Cup(left, leftStart, ball);
+                Cup(right, rightStart, ball);
+            }
+            surface.Update();
+            Vec3 onLeft, onRight;
+            const bool hasLeft = surface.Closest(ball, true, false, onLeft, kind);
+            const bool hasRight = surface.Closest(ball, false, false, onRight, kind);
+            if (strikes ? !hasRight : !hasLeft) break;
 
-        if (strikes) {
-            move(right, limits.StrikeSeat ? ball - limits.StrikeSeat() : ToSurface(onRight, ball));
-        } else if (sets) {
-            set(left, onLeft, -1.0f);
-            if (hasRight) set(right, onRight, 1.0f);
-        } else if (usesBoth) {
-            const bool rightIsNearer = hasRight && Vec3::Distance(onRight, ball) < Vec3::Distance(onLeft, ball);
-            const Vec3 skin = rightIsNearer ? onRight : onLeft;
-            const float miss = std::abs(Vec3::Distance(skin, ball) - BallRadius);
-            nearest.Offer(left, right, miss);
-            if (miss < Touches || pass == Passes) break;
-            const Vec3 by = pushes ? PlatformPush(rightIsNearer ? right : left, skin, ball)
-                                   : ToSurface(skin, ball) * (kind == Kind::Block ? 1.0f : 1.6f);
-            move(left, by);
-            move(right, by);
-        } else {
-            move(left, ToSurface(onLeft, ball));
+            if (strikes) {
+                Vec3 by = limits.StrikeSeat ? ball - limits.StrikeSeat() : ToSurface(onRight, ball);
+                by.Y = std::max(by.Y, std::min(0.0f, limits.LowestHand - right.Hand->Position().Y));
+                move(right, by);
+            } else if (sets) {
+                set(left, onLeft, -1.0f);
+                if (hasRight) set(right, onRight, 1.0f);
+            } else {
+                move(left, ToSurface(onLeft, ball));
+            }
         }
     }
-
-    nearest.Restore(left, right);
 
     float turn = 0.0f;
     const auto fade = [&](const Arm& arm, Quaternion start) {

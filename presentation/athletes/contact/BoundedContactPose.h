@@ -43,6 +43,8 @@ struct Limits {
     /// The world point of the striking hand that meets the ball; may be empty.
     std::function<engine::Vec3()> StrikeSeat{};
     bool PlatformReach = false;
+    /// Height in the world under which a striking hand does not go.
+    float LowestHand = -std::numeric_limits<float>::infinity();
 };
 
 /// `ball` is its centre in the world. Answers the largest turn of an upper arm, in degrees.

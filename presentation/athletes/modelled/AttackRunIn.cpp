@@ -53,10 +53,6 @@ float ContactOf(const SyncFrame& frame) {
     return base::Clamp(frame.ActionTime + until, profile.Takeoff + LeastAir, profile.Landing - LeastAir);
 }
 
-float Share(float value, float from, float until) {
-    return until - from > 1e-4f ? base::Clamp01((value - from) / (until - from)) : 1.0f;
-}
-
 } // namespace
 
 // ---- The clip's way
@@ -97,7 +93,7 @@ float AttackRunIn::Way::SourceAt(float run, int from) const {
     int frame = from;
     while (frame < Last() && At(frame) < run) ++frame;
     if (frame == from || At(frame) < run) return static_cast<float>(frame) * FrameSeconds;
-    return (static_cast<float>(frame - 1) + Share(run, At(frame - 1), At(frame))) * FrameSeconds;
+    return (static_cast<float>(frame - 1) + base::Share(run, At(frame - 1), At(frame))) * FrameSeconds;
 }
 
 // ---- Running in
@@ -190,16 +186,13 @@ void AttackRunIn::FollowAction(const SyncFrame& frame, const ImportedBody& body)
     const ClipFlight flight = _flight.Of(take, body.Support(take), ClipFlight::Running);
     const float now = frame.ActionTime, contact = ContactOf(frame);
     if (now <= profile.Takeoff) {
-        const float done = Share(now, start.Elapsed, profile.Takeoff);
-        float source = base::Lerp(start.Source, flight.Leave, done);
-        // The ground covered leads at first, the clock in the end.
-        const std::optional<float> followed = frame.Athlete.DecoyJump ? std::nullopt : Follow(frame);
-        if (followed) source = base::Lerp(*followed, source, engine::Smoothstep(done));
-        _source = std::max(_source, source);
+        const float done = base::Share(now, start.Elapsed, profile.Takeoff);
+        // Evenly from here on: arms that had to catch up with the jump would snap.
+        _source = std::max(_source, base::Lerp(start.Source, flight.Leave, done));
     } else if (now <= contact) {
-        _source = base::Lerp(flight.Leave, take.ContactTime, Share(now, profile.Takeoff, contact));
+        _source = base::Lerp(flight.Leave, take.ContactTime, base::Share(now, profile.Takeoff, contact));
     } else if (now <= profile.Landing) {
-        _source = base::Lerp(take.ContactTime, flight.Land, Share(now, contact, profile.Landing));
+        _source = base::Lerp(take.ContactTime, flight.Land, base::Share(now, contact, profile.Landing));
     } else {
         _source = std::min(take.SegmentEnd, flight.Land + now - profile.Landing);
     }

@@ -48,9 +48,8 @@ const std::shared_ptr<engine::Mesh>& StarMesh() {
 void Wobble(const ImportedBody& body, engine::Node& head, float weight, float time) {
     const float side = 24.0f * weight * std::sin(9.0f * time), lean = 12.0f * weight * std::sin(4.5f * time + 1.0f);
     const auto turn = [](engine::Node& bone, Quaternion by) { bone.SetRotation(by * bone.Rotation()); };
-    if (engine::Node* neck = body.Bone(engine::HumanBone::Neck))
-        turn(*neck, Quaternion::AngleAxis(0.4f * side, engine::Up));
-    turn(head, Quaternion::AngleAxis(0.6f * side, engine::Up) * Quaternion::AngleAxis(lean, body.Root.Forward()));
+    if (engine::Node* neck = body.Bone(engine::HumanBone::Neck)) turn(*neck, Quaternion::Yaw(0.4f * side));
+    turn(head, Quaternion::Yaw(0.6f * side) * Quaternion::AngleAxis(lean, body.Root.Forward()));
 }
 
 } // namespace

@@ -3,15 +3,6 @@
 using Action = gameplay::AthleteActionKind;
 
 namespace presentation {
-namespace {
-
-/// How much of the time between two moments has passed.
-float Share(float from, float until, float time) {
-    return until == from ? 0.0f : base::Clamp01((time - from) / (until - from));
-}
-
-} // namespace
-
 float DrawnJump::Height(const SyncFrame& frame, const ImportedAthleteAdapter& body, const Clip& clip, float simulated) {
     const Action action = frame.Acting();
     if (action == Action::Block)
@@ -48,8 +39,8 @@ float DrawnJump::OfBlock(const SyncFrame& frame, const ImportedAthleteAdapter& b
     if (own.Leave >= contact || own.Land <= contact || !flight.IsJump()) return simulated;
     if (source <= own.Leave || source >= own.Land) return 0.0f;
     return frame.Athlete.AirHeightAtRelativeContactTime(
-        source < contact ? flight.TakeOff * (1.0f - Share(own.Leave, contact, source))
-                         : flight.Landing * Share(contact, own.Land, source));
+        source < contact ? flight.TakeOff * (1.0f - base::Share(source, own.Leave, contact))
+                         : flight.Landing * base::Share(source, contact, own.Land));
 }
 
 } // namespace presentation

@@ -16,7 +16,7 @@ namespace presentation {
 namespace {
 
 // Seconds in which the arms go up after the take-off, and down before the landing.
-constexpr float BlockArmsRise = 0.14f;
+constexpr float BlockArmsRise = 0.24f;
 constexpr float BlockArmsFall = 0.16f;
 
 /// Distance to the net within which athletes have to keep clear of each other, and how far that reaches.

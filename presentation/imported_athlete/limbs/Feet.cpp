@@ -11,8 +11,6 @@ namespace {
 
 /// A running foot may slip by so much on the floor before its hold trails behind it.
 constexpr float SlipPlant = 0.15f;
-/// A clip that is farther from the hold goes its own way.
-constexpr float PlantReach = 0.35f;
 
 /// A foot that is no higher, and no farther from where it stood, stands still with the body.
 constexpr float StopHeight = 0.03f;
@@ -76,9 +74,8 @@ void Feet::Plant(const BodyFrame& frame) {
         const Vec3 at = frame.Body.Foot(left).Position();
         if (planted) {
             if (!foot.Planted) foot.Plant = at;
-            if (!frame.Ask.Pivoting) foot.Plant = Slip(foot.Plant, at);
-            foot.Plant.Y = at.Y;
-            if (Vec3::Distance(foot.Plant, at) <= PlantReach) Hold(frame.Body, left, foot.Plant, false);
+            foot.Plant = Slip(foot.Plant, at).WithY(at.Y);
+            Hold(frame.Body, left, foot.Plant, false);
         }
         foot.Planted = planted;
     }
@@ -200,12 +197,11 @@ void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
     const auto rest = [&] { return foot.Rest * (1.0f - Smoothstep((frame.Time - foot.RestSince) / LetGoSeconds)); };
     if (foot.WasHeld && _known) {
         const bool firm = frame.RunIn || foot.Firm, moved = foot.Held;
-        Vec3 off = moved ? (foot.Settled - at).Horizontal() : foot.Drift;
+        const Vec3 off = moved ? (foot.Settled - at).Horizontal() : foot.Drift;
         const float far = off.Length();
-        const bool seen = moved ? firm && far > HeldElsewhere : firm || (!frame.Ask.Pivoting && far > RunLetsGo);
+        const bool seen = moved ? firm && far > HeldElsewhere : firm || far > RunLetsGo;
         if (seen && far > LetGoLeast && far < LetGoMost) {
-            if (moved) off += rest();
-            foot.Rest = off;
+            foot.Rest = off + rest();
             foot.RestSince = frame.Time;
         }
     }

@@ -7,13 +7,14 @@
 
 namespace presentation {
 
-/// Lifts a body whose skin would be in the floor.
+/// Lifts a body whose skin or shoes would be in the floor.
 class FloorClearance {
 public:
     void Lift(const BodyFrame& frame);
+    /// The body wears something else.
+    void Forget() { _support.reset(); }
 
 private:
-    /// Found with the first frame, when the body is dressed.
     std::optional<SkinnedFloorSupport> _support;
 };
 

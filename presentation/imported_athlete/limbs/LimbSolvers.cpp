@@ -39,8 +39,12 @@ void SolveChain(const Limb& limb, Vec3 target, Vec3 pole) {
 }
 
 void SolveArm(const ImportedBody& body, bool left, Vec3 target, Vec3 pole, float weight) {
+    // The bones' turns are blended, not the targets: a small weight must not swing the elbow to the other side at once.
     const Limb arm = body.Arm(left);
-    SolveChain(arm, Vec3::Lerp(arm[2]->Position(), target, base::Clamp01(weight)), pole);
+    const Quaternion upper = arm[0]->LocalRotation(), lower = arm[1]->LocalRotation();
+    SolveChain(arm, target, pole);
+    arm[0]->SetLocalRotation(Quaternion::Slerp(upper, arm[0]->LocalRotation(), weight));
+    arm[1]->SetLocalRotation(Quaternion::Slerp(lower, arm[1]->LocalRotation(), weight));
 }
 
 void SolveLeg(const ImportedBody& body, bool left, Vec3 target) {

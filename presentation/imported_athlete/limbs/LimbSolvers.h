@@ -10,7 +10,7 @@ using Limb = std::array<engine::Node*, 3>;
 
 /// Brings the end of a limb to the target, or as near as it reaches, bent towards `pole`. The end turns with the limb.
 void SolveChain(const Limb& limb, engine::Vec3 target, engine::Vec3 pole);
-/// Brings a hand by `weight`, 0 to 1, of the way to the target.
+/// Bends an arm by `weight`, 0 to 1, of the way to where its hand is at the target.
 void SolveArm(const ImportedBody& body, bool left, engine::Vec3 target, engine::Vec3 pole, float weight);
 /// The foot keeps its turn.
 void SolveLeg(const ImportedBody& body, bool left, engine::Vec3 target);

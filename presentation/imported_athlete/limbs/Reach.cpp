@@ -9,11 +9,10 @@ namespace presentation {
 using engine::Quaternion;
 using engine::Smoothstep;
 using engine::Vec3;
+using gameplay::CourtGeometry;
 using Action = gameplay::AthleteActionKind;
 
 namespace {
-
-constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
 
 /// Metres by which the hips lean towards something out of reach, at most.
 constexpr float MostLean = 0.24f;
@@ -22,8 +21,9 @@ constexpr float ReachSlack = 0.003f;
 constexpr float StandsWithin = 0.02f;
 constexpr float Overstretched = 0.01f;
 
-/// Seconds after a touch in which the arms still follow the ball, and in which they let go of it.
+/// Seconds after a touch in which the arms still follow the ball, and a striking hand; and in which they let go of it.
 constexpr float FollowBall = 0.02f;
+constexpr float StrikeFrame = 0.009f;
 constexpr float LetGo = 0.18f;
 constexpr float SwitchSeconds = 0.1f;
 /// The share of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
@@ -34,6 +34,8 @@ constexpr float PassingArmTurn = 35.0f;
 constexpr float DrawnBallRadius = 0.168f;
 
 constexpr float MostCrouch = 0.1f;
+/// Height of a wrist whose hand lies flat.
+constexpr float HandOnFloor = 0.025f;
 constexpr float ForearmSkin = 0.045f;
 
 /// By how much a target is out of an arm's reach.
@@ -77,7 +79,8 @@ float CrouchUnder(const Limb& arm, Vec3 ball) {
     const float along =
         base::Clamp(Vec3::Dot(forearm, ball - elbow) / std::max(engine::LengthSquared(forearm), 1e-6f), 0.0f, 0.8f);
     const float above = elbow.Y + forearm.Y * along - ball.Y;
-    return base::Clamp(above + BallRadius + ForearmSkin, 0.0f, MostCrouch) * Smoothstep((above - 0.02f) / 0.08f);
+    return base::Clamp(above + CourtGeometry::BallRadius + ForearmSkin, 0.0f, MostCrouch) *
+           Smoothstep((above - 0.02f) / 0.08f);
 }
 
 } // namespace
@@ -147,10 +150,10 @@ SkinnedContactSurface& Reach::SurfaceOf(const ImportedBody& body) {
 
 Vec3 Reach::StrikeSeat(const ImportedBody& body, bool pads) {
     const auto palm = Palm::Of(body, false);
-    if (!palm) return Palm::Seat(body, false, BallRadius);
+    if (!palm) return Palm::Seat(body, false, CourtGeometry::BallRadius);
     const engine::Node* fingertip = pads ? body.Bone(engine::HumanBone::RightMiddle3) : nullptr;
     const SkinnedContactSurface& skin = SurfaceOf(body);
-    const float radius = pads ? BallRadius : DrawnBallRadius;
+    const float radius = pads ? CourtGeometry::BallRadius : DrawnBallRadius;
     Vec3 at = fingertip ? fingertip->Position() : palm->Centre;
     if (Vec3 near; skin.Closest(at + palm->Facing * 0.1f, false, false, near, pads ? Action::Tip : Action::Spike))
         at = near;
@@ -168,6 +171,7 @@ void Reach::Touch(const BodyFrame& frame, Vec3 ball, Action kind, float weight, 
     if (palm || kind == Action::Tip)
         limits.StrikeSeat = [this, &frame, pads = !palm] { return StrikeSeat(frame.Body, pads); };
     limits.PlatformReach = true;
+    limits.LowestHand = frame.Body.Ground().Y + HandOnFloor;
     Arm left = ArmOf(frame.Body, true), right = ArmOf(frame.Body, false);
     BoundedContactPose::Apply(SurfaceOf(frame.Body), left, right, ball, kind, weight, limits);
 }
@@ -180,7 +184,7 @@ void Reach::LeaveAir(const BodyFrame& /*frame*/) {
 void Reach::MeetInTheAir(const BodyFrame& frame) {
     const float since = frame.SinceContact();
     const Arm clip = ArmOf(frame.Body, false);
-    if (since > 0.0f) {
+    if (since > StrikeFrame) {
         if (_air) _air->Arm.Show(clip, 1.0f - Smoothstep(since / LetGo));
         return;
     }

@@ -6,10 +6,9 @@ namespace presentation {
 
 using engine::Quaternion;
 using engine::Vec3;
+using gameplay::CourtGeometry;
 
 namespace {
-
-constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
 
 /// Metres by which the hips rise for a target, at most.
 constexpr float PressLift = 0.24f;
@@ -148,7 +147,8 @@ void Reach::TouchStraight(const BodyFrame& frame) {
     const float weight = frame.Ask.BlockTouchWeight;
     if (const auto hand = NearestHand(body, ball)) {
         const float far = Vec3::Distance(hand->At, ball);
-        const float over = far > BallRadius ? (hand->At.Y - ball.Y) * (far - BallRadius) / far : 0.0f;
+        const float over =
+            far > CourtGeometry::BallRadius ? (hand->At.Y - ball.Y) * (far - CourtGeometry::BallRadius) / far : 0.0f;
         body.Move(engine::Up * -(base::Clamp(over, 0.0f, TouchLower) * weight));
     }
     float turned = 0.0f;
@@ -157,7 +157,8 @@ void Reach::TouchStraight(const BodyFrame& frame) {
         const float far = hand ? Vec3::Distance(hand->At, ball) : 0.0f;
         if (far < 1e-5f) return;
         const Vec3 shoulder = body.Arm(hand->Left)[0]->Position();
-        const Vec3 from = hand->At - shoulder, to = Vec3::Lerp(hand->At, ball, (far - BallRadius) / far) - shoulder;
+        const Vec3 from = hand->At - shoulder,
+                   to = Vec3::Lerp(hand->At, ball, (far - CourtGeometry::BallRadius) / far) - shoulder;
         const float angle = std::min(engine::Angle(from, to) * weight, TouchTurn * weight - turned);
         if (angle <= 0.01f) return;
         const Quaternion turn = Quaternion::AngleAxis(angle, Vec3::Cross(from, to));

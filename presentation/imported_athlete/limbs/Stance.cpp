@@ -65,7 +65,7 @@ void Stance::Keep(const BodyFrame& frame) const {
         if (engine::LengthSquared(shift.Way) <= 1e-8f && std::abs(shift.Turn) <= 0.01f) continue;
         engine::Node& foot = frame.Body.Foot(left);
         SolveLeg(frame.Body, left, foot.Position() + frame.Body.Root.LocalToWorld().Direction(shift.Way));
-        Turn(foot, Quaternion::AngleAxis(shift.Turn, engine::Up));
+        Turn(foot, Quaternion::Yaw(shift.Turn));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "presentation/imported_athlete/limbs/SwingTurn.h"
 
+#include "gameplay/core/CourtGeometry.h"
 #include "presentation/imported_athlete/limbs/BallSeats.h"
 #include "presentation/imported_athlete/limbs/LimbSolvers.h"
 
@@ -8,26 +9,25 @@ namespace presentation {
 using engine::Quaternion;
 using engine::Smoothstep;
 using engine::Vec3;
+using gameplay::CourtGeometry;
 
 namespace {
 
 // Degrees, and degrees a second.
 constexpr float MostAngle = 40.0f;
-constexpr float TurnRate = 260.0f;
+constexpr float SwingRate = 260.0f;
 /// What spine and wrist each take of the turn.
 constexpr float TorsoShare = 0.5f;
 constexpr float WristShare = 0.45f;
 /// Seconds after the contact from which the move aside is no longer measured.
 constexpr float HeldFrom = 0.034f;
 constexpr float MostShift = 0.2f;
-constexpr float BallRadius = 0.105f;
-
 /// The centre of a ball that the right hand strikes now.
 std::optional<Vec3> Seat(const BodyFrame& frame) {
     const auto palm = Palm::Of(frame.Body, false);
     if (!palm) return std::nullopt;
     const engine::Node* fingertip = frame.ArmsTip() ? frame.Body.Bone(engine::HumanBone::RightMiddle3) : nullptr;
-    return (fingertip ? fingertip->Position() : palm->Centre) + palm->Facing * BallRadius;
+    return (fingertip ? fingertip->Position() : palm->Centre) + palm->Facing * CourtGeometry::BallRadius;
 }
 
 /// Degrees to the right from one direction to another, across the floor.
@@ -60,21 +60,20 @@ void SwingTurn::Turn(const BodyFrame& frame) {
     }
     const Vec3 forward = body.Root.Forward(), way = *frame.Ask.SwingAim - body.Hips.Position();
     if (forward.HorizontalLength() < 0.01f || way.HorizontalLength() < 0.01f) return;
-    _angle = engine::MoveTowards(_angle, base::Clamp(YawBetween(forward, way), -MostAngle, MostAngle), TurnRate * dt);
+    _angle = engine::MoveTowards(_angle, base::Clamp(YawBetween(forward, way), -MostAngle, MostAngle), SwingRate * dt);
 
     const std::optional<Vec3> before = Seat(frame);
     const float torso = weight * _angle * TorsoShare;
     for (const auto& vertebra : body.Spine)
-        presentation::Turn(vertebra.Bone,
-                           Quaternion::AngleAxis(torso / static_cast<float>(body.Spine.size()), engine::Up));
-    presentation::Turn(*body.Arm(false)[2], Quaternion::AngleAxis(weight * _angle * WristShare, engine::Up));
+        presentation::Turn(vertebra.Bone, Quaternion::Yaw(torso / static_cast<float>(body.Spine.size())));
+    presentation::Turn(*body.Arm(false)[2], Quaternion::Yaw(weight * _angle * WristShare));
 
     if (since < HeldFrom) {
         const std::optional<Vec3> after = Seat(frame);
         _shift = {};
         if (before && after && frame.Ask.ContactBall) {
             const Vec3 ball = *frame.Ask.ContactBall;
-            const Vec3 turned = Quaternion::AngleAxis(torso, engine::Up) * (*before - ball);
+            const Vec3 turned = Quaternion::Yaw(torso) * (*before - ball);
             _shift = engine::MoveTowards({}, (ball + turned - *after).Horizontal(), MostShift);
         }
     }
