@@ -32,6 +32,10 @@ constexpr float StandLift = 0.06f;
 
 /// Seconds in which a foot eases to where the clip has it.
 constexpr float LetGoSeconds = 0.12f;
+constexpr float LetGoSecondsPerMetre = 0.3f;
+/// By which it rises on the way, for each metre and at most.
+constexpr float StepRise = 0.4f;
+constexpr float MostStepRise = 0.07f;
 constexpr float LetGoLeast = 0.002f;
 constexpr float LetGoMost = 0.6f;
 /// Shorter moves of a held foot, and of one that a run lets go, are not seen.
@@ -73,7 +77,7 @@ void Feet::Plant(const BodyFrame& frame) {
             frame.Plants && (left ? frame.Plants->LeftPlant : frame.Plants->RightPlant).At(frame.PlantsAt) > 0.5f;
         const Vec3 at = frame.Body.Foot(left).Position();
         if (planted) {
-            if (!foot.Planted) foot.Plant = at;
+            if (!foot.Planted) foot.Plant = foot.WasHeld && _known ? foot.Last : at;
             foot.Plant = Slip(foot.Plant, at).WithY(at.Y);
             Hold(frame.Body, left, foot.Plant, false);
         }
@@ -191,21 +195,30 @@ void Feet::EaseLetGo(const BodyFrame& frame) {
     for (const bool left : {true, false}) EaseLetGo(frame, left);
 }
 
+Vec3 Feet::Foot::RestAt(float time) const {
+    const float far = Rest.HorizontalLength();
+    const float done = base::Clamp01((time - RestSince) / (LetGoSeconds + far * LetGoSecondsPerMetre));
+    // A longer way is a step.
+    const float lift = std::min(far * StepRise, MostStepRise) * std::sin(base::Pi * done);
+    return Rest * (1.0f - Smoothstep(done)) + engine::Up * lift;
+}
+
 void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
     Foot& foot = Of(left);
     const Vec3 at = frame.Body.Foot(left).Position();
-    const auto rest = [&] { return foot.Rest * (1.0f - Smoothstep((frame.Time - foot.RestSince) / LetGoSeconds)); };
     if (foot.WasHeld && _known) {
         const bool firm = frame.RunIn || foot.Firm, moved = foot.Held;
         const Vec3 off = moved ? (foot.Settled - at).Horizontal() : foot.Drift;
         const float far = off.Length();
-        const bool seen = moved ? firm && far > HeldElsewhere : firm || far > RunLetsGo;
-        if (seen && far > LetGoLeast && far < LetGoMost) {
-            foot.Rest = off + rest();
+        // The hold of a running foot trails behind it all the time.
+        const bool seen = moved ? firm && far > HeldElsewhere : far > (firm ? LetGoLeast : RunLetsGo);
+        if (seen && far < LetGoMost) {
+            foot.Rest = off + foot.RestAt(frame.Time);
             foot.RestSince = frame.Time;
         }
     }
-    if (const Vec3 left_ = rest(); engine::LengthSquared(left_) > 0.0f) SolveLeg(frame.Body, left, at + left_);
+    if (const Vec3 rest = foot.RestAt(frame.Time); engine::LengthSquared(rest) > 0.0f)
+        SolveLeg(frame.Body, left, at + rest);
     foot.WasHeld = foot.Held;
     foot.Held = false;
     foot.Settled = at;

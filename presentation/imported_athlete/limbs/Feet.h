@@ -73,6 +73,8 @@ private:
         /// What is left of a hold that ended, or moved: it fades from that moment on.
         engine::Vec3 Rest;
         float RestSince = Never;
+
+        engine::Vec3 RestAt(float time) const;
     };
 
     Foot& Of(bool left) { return _feet[left ? 0 : 1]; }

@@ -14,9 +14,9 @@ namespace {
 constexpr float NearlyStraight = 0.02f;
 constexpr float Bent = 0.06f;
 
-/// Where a knee bends to.
+/// Where a knee bends to: at least as the pelvis faces, which a clip may turn away from where the body goes.
 Vec3 BendOf(const ImportedBody& body, const Limb& leg) {
-    const Vec3 forward = body.Root.Forward();
+    const Vec3 forward = body.Hips.Forward();
     if (!body.KneesOwnPlane) return forward;
     const Vec3 hip = leg[0]->Position(), way = leg[2]->Position() - hip;
     const Vec3 out = engine::ProjectOnPlane(leg[1]->Position() - hip, way);
