@@ -40,7 +40,7 @@ def ball(colour, gap):
 # --- idol ---------------------------------------------------------------------------------------------------------
 
 def stage_star():
-    beams = "".join(shape(f"M50 54 {x} -4H{x + 13}Z", "#C8C8CF", opacity=.45) for x in (2, 28, 58, 84))
+    beams = "".join(shape(f"M50 54 {x} 0H{x + 11}Z", "#C8C8CF", opacity=.45) for x in (6, 29, 60, 83))
     mic = at(50, 56, 58, shape(circle(50, 26, 22), "#14141D") + line("M34 14 66 38M30 28 58 46M44 6 70 24", "#C8C8CF", 4) +
              shape("M34 44H66L59 100H41Z", "#14141D") + line("M33 46H67", "#FFFFFF", 6), 32)
     return Print(beams + star("#FF3D91") + at(50, 52, 70, star("#FF8FC0")) + mic + at(84, 16, 20, spark("#FFF")) + at(14, 76, 16, spark("#FFF")), "#F5F3F8")
@@ -256,7 +256,7 @@ def solar_burst():
 
 def fan_badge():
     blades = "".join(shape("M50 92 40 10Q50 4 60 10Z", "#EC2C9B" if i % 2 else "#F9F4DE", transform=f"rotate({20 * (i - 2.5)} 50 92)") for i in range(6))
-    return Print(blades + shape(circle(50, 90, 7), "#FFD947"), "#191B48")
+    return Print(at(50, 52, 70, blades + shape(circle(50, 90, 7), "#FFD947")), "#191B48")
 
 
 def ronin_shoe():
@@ -270,14 +270,15 @@ def pixels(rows, colours, size):
     return "".join(rect(x * size, y * size, size + .2, size + .2, colours[mark]) for y, row in enumerate(rows) for x, mark in enumerate(row) if mark in colours)
 
 
-RUNNER = ("....YYYY......", "...YYYYYY.....", "...KSSKS......", "...SSSSSS.....", "....SSSS......", "..PPPPPP.S....", ".SPPPPPPSS....",
-          "SS.PPPPP......", "S..CCCCC......", "...CCCCCC.....", "..CCC..CCC....", ".CCC....CCK...", ".KK......KK...", ".KKK..........")
+BALL = ("....KKKKKK....", "..KKWWWWBBKK..", ".KWWWWWBBBBBK.", ".KYYWWBBBBWWK.", "KYYYYWBBBWWWWK", "KYYYYYWBWWWBBK", "KBYYYYWWWBBBBK",
+        "KBBBYYWBBBBBYK", "KBBBBWWBBBYYYK", "KWBBWWWWYYYYYK", ".KWWWWBBYYYYK.", ".KWWWBBBBYYYK.", "..KKWBBBBWKK..", "....KKKKKK....")
 
 
 def rainbow_rush():
-    trail = "".join(rect(0, 36 + 7 * i, 50, 7.2, colour) for i, colour in enumerate(("#FF4F6D", "#FF9A3C", "#FFE34A", "#4BE08A", "#45B7FF", "#9A6BFF")))
-    runner = pixels(RUNNER, {"Y": "#FFE34A", "S": "#FFD2AE", "K": "#151A4F", "P": "#FF6DAC", "C": "#67DCEB"}, 6.6)
-    return Print(trail + group(runner, transform="translate(18 6)"), "#FFF")
+    trail = "".join(rect(0, 30 + 6.6 * i, 64 - 3 * abs(i - 2.5), 6.8, colour) for i, colour in
+                    enumerate(("#FF4F6D", "#FF9A3C", "#FFE34A", "#4BE08A", "#45B7FF", "#9A6BFF")))
+    ball = pixels(BALL, {"W": "#FFF7E6", "Y": "#FFE34A", "B": "#FF6DAC", "K": "#151A4F"}, 4.4)
+    return Print(trail + group(ball, transform="translate(38 19)"), "#FFF")
 
 
 def halftone_cabinet():
@@ -293,8 +294,12 @@ def pixel_heart():
 
 
 def prism_court():
-    return Print(shape("M50 10 92 82H8Z", "#DFE8F1", stroke="#3070DE", stroke_width=5) + line("M0 60 40 48", "#FFF", 6) +
-                 "".join(shape(f"M56 46 108 {34 + 9 * i}V{43 + 9 * i}L56 50Z", colour) for i, colour in enumerate(("#FF4F6D", "#FFB03C", "#4BE08A", "#45B7FF", "#9A6BFF"))), "#AEA0E7", 1.08)
+    corners = [(60 + 56 * math.cos(a), 50 + 46 * math.sin(a)) for a in (math.tau * (i + .5) / 8 for i in range(8))]
+    inner = [(60 + (x - 60) * .46, 50 + (y - 50) * .46) for x, y in corners]
+    facets = ("#FF4F6D", "#FF9A3C", "#FFE34A", "#4BE08A", "#37D3E8", "#45B7FF", "#9A6BFF", "#FF6DAC")
+    return Print("".join(shape("M{0[0]:.1f} {0[1]:.1f}L{1[0]:.1f} {1[1]:.1f} {2[0]:.1f} {2[1]:.1f} {3[0]:.1f} {3[1]:.1f}Z".format(
+        corners[i], corners[i - 1], inner[i - 1], inner[i]), colour) for i, colour in enumerate(facets)) +
+        shape("M" + "L".join(f"{x:.1f} {y:.1f}" for x, y in inner) + "Z", "#DFE8F1") + line("M46 44 62 34", "#FFF", 5), "#3070DE", 1.2)
 
 
 # --- atelier ------------------------------------------------------------------------------------------------------
