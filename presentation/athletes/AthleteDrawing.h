@@ -13,6 +13,7 @@
 #include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "presentation/athletes/figure/PrimitiveFigure.h"
 #include "presentation/athletes/figure/ProceduralPose.h"
+#include "presentation/athletes/modelled/ModelledAthlete.h"
 #include "presentation/athletes/motion/ActionExit.h"
 #include "presentation/athletes/motion/AttackFinish.h"
 #include "presentation/athletes/motion/DrawnFacing.h"
@@ -29,15 +30,18 @@ struct AthletePresenter::Drawing {
         std::shared_ptr<engine::Material> Trim;
     };
 
-    Drawing(engine::Node& node, const gameplay::Athlete& athlete, bool connectedRig, Materials materials);
+    Drawing(engine::Node& node, Materials materials);
+    void BuildFigure(const gameplay::Athlete& athlete, bool connectedRig);
 
     /// Colours the numbers on the jersey.
     void PaintNumbers(engine::Color color);
+    bool ShowsModelled() const { return Modelled && Modelled->Body().Active(); }
 
     /// Turns with the body; its place is the presenter's node.
     engine::Node& Rig;
     Materials Looks;
-    /// One of the two.
+    std::optional<ModelledAthlete> Modelled;
+    /// One of the two, where clips cannot show everything.
     std::unique_ptr<AthleteSkeleton> Skeleton;
     std::optional<PrimitiveFigure> Boxes;
     ContactShadow Shadow;
@@ -56,6 +60,8 @@ struct AthletePresenter::Drawing {
     /// In the supporters' kit, which celebrates points of its own.
     bool Supporter = false;
     float CelebratedAt = -100.0f;
+    /// When the team last won a rally; long ago when it lost the last one.
+    float WonAt = -100.0f;
 };
 
 } // namespace presentation

@@ -6,12 +6,16 @@
 
 #include "app/catalogues/KitCatalog.h"
 #include "app/catalogues/OpponentKitCatalog.h"
+#include "app/catalogues/ShoeCatalog.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
 #include "presentation/athletes/AthleteDrawing.h"
 #include "presentation/ball_and_cameras/replays/KillGesture.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
+#include "presentation/imported_athlete/dressing/JerseyName.h"
+#include "presentation/imported_athlete/dressing/KitDressing.h"
+#include "presentation/imported_athlete/limbs/SocialReach.h"
 #include "presentation/venues/court/CourtMaterials.h"
 
 using app::KitCatalog;
@@ -44,15 +48,26 @@ bool IsMissedReceiver(const gameplay::AthleteAction& action) {
            std::abs(action.RelativeContactTime()) <= 0.05f;
 }
 
+/// The library has a clip for each action, so that no athlete ever changes into another figure.
+bool ShowsAllActions(const ImportedAthleteLibrary& library) {
+    constexpr std::array Actions{Kind::Serve, Kind::JumpServe, Kind::Receive,    Kind::Dig,
+                                 Kind::Set,   Kind::Spike,     Kind::Tip,        Kind::Block,
+                                 Kind::Dive,  Kind::Landing,   Kind::KnockedDown};
+    return std::ranges::all_of(Actions, [&](Kind action) {
+        return library.FindExact(ImportedAthleteLibrary::ActionMotion(action)) != nullptr;
+    });
+}
+
 bool IsMissCue(std::string_view cue) {
     return cue == "MISSED RECEIVE" || cue == "TOO EARLY · RETRY MISSED" || cue == "MISSED SET";
 }
 
 } // namespace
 
-AthletePresenter::Drawing::Drawing(engine::Node& node, const gameplay::Athlete& athlete, bool connectedRig,
-                                   Materials materials)
-    : Rig(engine::Node::Create("Rig", &node)), Looks(std::move(materials)), Shadow(node), Label(node) {
+AthletePresenter::Drawing::Drawing(engine::Node& node, Materials materials)
+    : Rig(engine::Node::Create("Rig", &node)), Looks(std::move(materials)), Shadow(node), Label(node) {}
+
+void AthletePresenter::Drawing::BuildFigure(const gameplay::Athlete& athlete, bool connectedRig) {
     if (connectedRig)
         Skeleton = std::make_unique<AthleteSkeleton>(
             Rig, AthleteSkeleton::Looks{Looks.Kit, Looks.Skin, Looks.Dark, Looks.Trim, athlete.Id().Value},
@@ -94,15 +109,42 @@ void AthletePresenter::Build() {
 
     const auto tone = static_cast<std::size_t>(Id().Value) % SkinTones.size();
     const Color trim = KitAppearance::Trim(kit);
-    _drawing = std::make_unique<Drawing>(
-        Owner(), _athlete, _looks.ConnectedRig,
-        Drawing::Materials{Coloured(kit), Coloured(SkinTones[tone]), Coloured(ShortsAndShoes), Coloured(trim)});
+    _drawing = std::make_unique<Drawing>(Owner(), Drawing::Materials{Coloured(kit), Coloured(SkinTones[tone]),
+                                                                     Coloured(ShortsAndShoes), Coloured(trim)});
+    BuildModelled(kit);
+    if (!_drawing->Modelled || !ShowsAllActions(*_looks.Library)) _drawing->BuildFigure(_athlete, _looks.ConnectedRig);
     _drawing->PaintNumbers(trim);
+}
+
+void AthletePresenter::BuildModelled(Color shirt) {
+    const BodyOrder order{_athlete.Attributes().StandingReach, Id().Value, _looks.Female, true, _looks.Reduced};
+    auto body = ImportedAthleteAdapter::TryCreate(Owner(), _looks.Library, order, shirt);
+    if (!body) return;
+    body->Dressing().SetJerseyName(JerseyName::LastName(_athlete.Info().Name).value_or(""));
+    body->StandOn(ImportedMotion::SocialIdle, KillGesture::Takes);
+    const auto& roster = _team.Roster().Athletes();
+    const auto place = std::ranges::find(roster, Id(), &gameplay::RosterAthlete::Id) - roster.begin();
+    const auto seed = _match ? static_cast<std::int32_t>(_match->Config().Seed) : 1;
+    _drawing->Modelled.emplace(std::move(body), CourtIdleKey{seed, Id().Value, static_cast<std::int32_t>(place),
+                                                             static_cast<std::int32_t>(Team())});
 }
 
 void AthletePresenter::OnDestroyed() { _drawing.reset(); }
 
-void AthletePresenter::ApplyCosmeticKit(std::string_view kitId) {
+void AthletePresenter::DressModelled(const app::KitDefinition& kit, std::string_view shoe) {
+    if (!_drawing->Modelled) return;
+    BodyDressing& body = _drawing->Modelled->Body().Dressing();
+    const bool libero = IsLibero(_athlete);
+    if (WearsClubKit())
+        KitAppearance::Dress(body, kit, app::ShoeCatalog::Resolve(shoe), libero);
+    else if (_match)
+        OpponentKitAppearance::Dress(body, app::OpponentKitCatalog::Resolve(_match->Config().OpponentProfile.Id, kit),
+                                     libero);
+    else
+        body.SetKit({.Shirt = _drawing->Looks.Kit->Color()});
+}
+
+void AthletePresenter::ApplyCosmeticKit(std::string_view kitId, std::string_view shoe) {
     const app::KitDefinition& kit = KitCatalog::Resolve(kitId);
     const bool libero = IsLibero(_athlete);
     Drawing& drawing = *_drawing;
@@ -124,6 +166,7 @@ void AthletePresenter::ApplyCosmeticKit(std::string_view kitId) {
     drawing.Looks.Kit->SetColor(shirt);
     drawing.Looks.Trim->SetColor(trim);
     drawing.PaintNumbers(number);
+    DressModelled(kit, shoe);
 
     drawing.Supporter = WearsClubKit() && kit.Id == KitCatalog::SupporterId;
     if (!drawing.Supporter) drawing.CelebratedAt = -100.0f;
@@ -154,6 +197,7 @@ void AthletePresenter::Publish(const gameplay::MatchEventPtr& event) {
     if (_match->PointPresentationDelay > 0.0f && (ended || rotated))
         _match->PointPresentationDelay = std::max(_match->PointPresentationDelay, interaction.RequiredDuration());
 
+    if (ended) drawing.WonAt = won ? event->SimTime : -100.0f;
     if (won && drawing.Supporter) drawing.CelebratedAt = event->SimTime;
     if (As<gameplay::ServePromptEvent>(event)) drawing.CelebratedAt = -100.0f;
     if (const auto* phase = As<gameplay::PhaseChangedEvent>(event); phase && phase->Phase == MatchPhase::PreServe) {
@@ -202,30 +246,37 @@ void AthletePresenter::ResolveLabelOverlaps(std::span<AthletePresenter* const> p
     }
 }
 
+Vec3 AthletePresenter::Shoulder(bool left) const {
+    using enum engine::HumanBone;
+    if (const engine::Node* arm = Bone(left ? LeftUpperArm : RightUpperArm)) return arm->Position();
+    const AthleteSkeleton* figure = Skeleton();
+    return (!figure ? _drawing->Rig : left ? figure->LeftShoulder() : figure->RightShoulder()).Position();
+}
+
 void AthletePresenter::ResolveTeamInteractions(std::span<AthletePresenter* const> presenters) {
     for (AthletePresenter* presenter : presenters) {
         Drawing& drawing = *presenter->_drawing;
         const TeamInteractionMotion::Frame& social = drawing.Break.Frame();
-        if (!drawing.Break.IsRunning() || social.ContactWeight <= 0.0f || !drawing.Skeleton) continue;
+        if (!drawing.Break.IsRunning() || social.ContactWeight <= 0.0f) continue;
 
-        Vec3 left = social.LeftHand, right = social.RightHand;
-        Vec3 leftForward, rightForward;
+        SocialHand left{social.LeftHand, {}}, right{social.RightHand, {}};
         if (social.Style == 0 && social.BothHands)
             for (const AthletePresenter* mate : presenters) {
                 if (mate->Team() != presenter->Team()) continue;
-                const AthleteSkeleton* body = mate->Skeleton();
-                const Vec3 forward = mate->_drawing->Rig.Forward();
-                if (body && mate->Id() == social.LeftPartner) {
-                    left = body->RightShoulder().Position() + engine::Up * OverShoulder;
-                    leftForward = -forward;
-                }
-                if (body && mate->Id() == social.RightPartner) {
-                    right = body->LeftShoulder().Position() + engine::Up * OverShoulder;
-                    rightForward = -forward;
-                }
+                const Vec3 fingers = -mate->_drawing->Rig.Forward();
+                if (mate->Id() == social.LeftPartner)
+                    left = {mate->Shoulder(false) + engine::Up * OverShoulder, fingers};
+                if (mate->Id() == social.RightPartner)
+                    right = {mate->Shoulder(true) + engine::Up * OverShoulder, fingers};
             }
-        drawing.Skeleton->ApplySocialContact(left, right, social.ContactWeight, social.BothHands, leftForward,
-                                             rightForward);
+        if (drawing.ShowsModelled()) {
+            const ImportedBody& body = drawing.Modelled->Body().Body();
+            ReachForMate(body, false, right, social.ContactWeight);
+            if (social.BothHands) ReachForMate(body, true, left, social.ContactWeight);
+        } else if (drawing.Skeleton) {
+            drawing.Skeleton->ApplySocialContact(left.Target, right.Target, social.ContactWeight, social.BothHands,
+                                                 left.Fingers, right.Fingers);
+        }
     }
 }
 
@@ -246,6 +297,14 @@ Color AthletePresenter::DefaultKit(gameplay::TeamSide side) {
 
 AthletePose AthletePresenter::Pose() const { return _drawing->Pose; }
 AthleteSkeleton* AthletePresenter::Skeleton() const { return _drawing->Skeleton.get(); }
+
+const ImportedAthleteAdapter* AthletePresenter::Body() const {
+    return _drawing->ShowsModelled() ? &_drawing->Modelled->Body() : nullptr;
+}
+
+engine::Node* AthletePresenter::Bone(engine::HumanBone bone) const {
+    return Body() ? Body()->Body().Bone(bone) : nullptr;
+}
 
 bool AthletePresenter::UnderThreat() const {
     if (!_match || _match->Phase() != MatchPhase::InPlay) return false;

@@ -8,12 +8,18 @@
 
 #include "engine/core/Color.h"
 #include "engine/core/Math.h"
+#include "engine/models/HumanBone.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "gameplay/core/Identifiers.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/TeamSide.h"
 #include "presentation/athletes/AthletePose.h"
+#include "presentation/imported_athlete/ImportedAthleteLibrary.h"
+
+namespace app {
+struct KitDefinition;
+}
 
 namespace gameplay {
 class Athlete;
@@ -25,7 +31,9 @@ struct ContactResolvedEvent;
 namespace presentation {
 
 class AthleteSkeleton;
+class ImportedAthleteAdapter;
 struct BodyOnFloor;
+struct FigurePose;
 struct SyncFrame;
 
 /// Draws one athlete of a match: its node stands on the floor under the body, and everything drawn hangs below it.
@@ -33,11 +41,16 @@ struct SyncFrame;
 class AthletePresenter final : public engine::Component, public gameplay::IMatchEventSink {
 public:
     struct Looks {
-        /// One skin over bones instead of boxes.
+        /// Where there is no modelled body: one skin over bones instead of boxes.
         bool ConnectedRig = true;
         /// Instead of the side's own colours.
-        std::optional<engine::Color> RegularKit;
-        std::optional<engine::Color> LiberoKit;
+        std::optional<engine::Color> RegularKit{};
+        std::optional<engine::Color> LiberoKit{};
+        /// For modelled bodies; null for none.
+        ImportedAthleteLibrary::Ptr Library{};
+        bool Female = false;
+        /// Coarser meshes.
+        bool Reduced = false;
     };
 
     /// Makes the node under `parent` and draws the athlete once. Without a match it is a still figure. Team, athlete
@@ -50,8 +63,8 @@ public:
                      gameplay::MatchSimulation* match, const Looks& looks);
     ~AthletePresenter() override;
 
-    /// Dresses the athlete for the user's kit: in it, or as the opponent against it.
-    void ApplyCosmeticKit(std::string_view kit);
+    /// Dresses the athlete for the user's kit and shoes: in them, or as the opponent against them.
+    void ApplyCosmeticKit(std::string_view kit, std::string_view shoe = "court");
 
     // ---- Every frame: `Sync` for everybody who is not away, then the two passes over all; the second not while paused
 
@@ -79,8 +92,11 @@ public:
     // ---- How it is drawn now
 
     AthletePose Pose() const;
-    /// Null for a figure of boxes.
+    /// Null for a modelled body and for a figure of boxes.
     AthleteSkeleton* Skeleton() const;
+    // Null while another figure than the modelled body is drawn.
+    const ImportedAthleteAdapter* Body() const;
+    engine::Node* Bone(engine::HumanBone bone) const;
     /// The opponent's ball is on its way to an attack, or already struck.
     bool UnderThreat() const;
 
@@ -107,12 +123,16 @@ private:
     struct Drawing;
 
     void Build();
+    void BuildModelled(engine::Color shirt);
+    void DressModelled(const app::KitDefinition& kit, std::string_view shoe);
     void NoteContact(const gameplay::ContactResolvedEvent& event);
+    engine::Vec3 Shoulder(bool left) const;
     // The steps of `Sync`.
     BodyOnFloor Lying() const;
     SyncFrame Observe(float simTime, bool reducedMotion, float lag, float held);
     void PlaceBody(SyncFrame& frame, float alpha);
     void PoseBody(SyncFrame& frame);
+    void PoseFigure(const SyncFrame& frame, const FigurePose& pose);
 
     const gameplay::TeamState& _team;
     const gameplay::Athlete& _athlete;

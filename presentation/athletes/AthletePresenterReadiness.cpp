@@ -31,7 +31,8 @@ bool AthletePresenter::CourtPresentationReady() const {
 bool AthletePresenter::DrawnOnCourt() const {
     if (Away()) return true;
     const Vec3 body = Owner().LocalPosition();
-    if (!Owner().IsActive() || !body.IsFinite() || !_drawing->Rig.IsActive()) return false;
+    if (!Owner().IsActive() || !body.IsFinite() || !(_drawing->ShowsModelled() || _drawing->Rig.IsActive()))
+        return false;
     if (Vec3::HorizontalDistance(body, _athlete.Position()) > MostAstray) return false;
 
     bool seen = false;
@@ -52,7 +53,7 @@ std::string AthletePresenter::PresentationState() const {
     return who + base::Format(" social {0} exit {1} rise {2} protected {3} {4} floorExited {5} imported {6} rig {7}",
                               TrueOrFalse(drawing.Break.IsRunning()), drawing.Break.Exit(), drawing.Root.Behind(),
                               TrueOrFalse(action.IsProtected()), action.Kind(), TrueOrFalse(drawing.Exit.HasLeft()),
-                              TrueOrFalse(false), TrueOrFalse(drawing.Rig.IsActive()));
+                              TrueOrFalse(drawing.ShowsModelled()), TrueOrFalse(drawing.Rig.IsActive()));
 }
 
 void AthletePresenter::RecoverPresentation() {
@@ -60,6 +61,7 @@ void AthletePresenter::RecoverPresentation() {
     Drawing& drawing = *_drawing;
     drawing.Root.Clear();
     drawing.Exit.StopWaiting();
+    if (drawing.Modelled) drawing.Modelled->Recover();
     const Vec3 position = _athlete.Position();
     if (std::isfinite(position.X) && std::isfinite(position.Z)) Owner().SetLocalPosition(position);
     drawing.Break.Recover(Owner().LocalPosition());

@@ -47,8 +47,9 @@ float SplitStep(const SyncFrame& frame) {
     return SplitStepHeight * std::sin(base::Pi * (1.0f - left / SplitStepSeconds));
 }
 
-float AirOf(const SyncFrame& frame, float alpha) {
-    const float air = base::Lerp(frame.Athlete.PreviousAirHeight(), frame.Athlete.AirHeight(), base::Clamp01(alpha));
+float AirOf(const SyncFrame& frame, float alpha, ModelledAthlete* body) {
+    float air = base::Lerp(frame.Athlete.PreviousAirHeight(), frame.Athlete.AirHeight(), base::Clamp01(alpha));
+    if (body && frame.InAction && !frame.Social) air = body->AirHeight(frame, air);
     return frame.Social ? std::max(air, frame.Social->Jump) : std::max(air, SplitStep(frame));
 }
 
@@ -84,7 +85,7 @@ void AthletePresenter::Sync(float simTime, bool reducedMotion, bool paused, floa
 
     PlaceBody(frame, alpha);
     drawing.Exit.Step(frame);
-    frame.Air = AirOf(frame, alpha);
+    frame.Air = AirOf(frame, alpha, drawing.ShowsModelled() ? &*drawing.Modelled : nullptr);
     FindReach(frame);
     frame.Pose = PoseOf(frame);
 
@@ -97,6 +98,7 @@ void AthletePresenter::Sync(float simTime, bool reducedMotion, bool paused, floa
 }
 
 BodyOnFloor AthletePresenter::Lying() const {
+    if (_drawing->ShowsModelled()) return _drawing->Modelled->Lying();
     return {_drawing->Figure.Last().Targets.Pelvis.Y, _drawing->Exit.FloorHold()};
 }
 
@@ -110,9 +112,13 @@ SyncFrame AthletePresenter::Observe(float simTime, bool reducedMotion, float lag
     frame.ReducedMotion = reducedMotion;
     frame.Active = _team.Lineup().IsActive(Id());
     frame.ActionTime = std::max(0.0f, _athlete.Action().Elapsed - lag);
+    frame.Lag = lag;
     frame.Contact = drawing.Contact;
     frame.SinceContact = simTime - held - drawing.Contact.At;
     frame.CelebratedAt = drawing.CelebratedAt;
+    frame.WonAt = drawing.WonAt;
+    frame.UnderThreat = UnderThreat();
+    frame.Modelled = drawing.Modelled.has_value();
     frame.AttackFinish = drawing.Finish.AttackFinishOf(frame);
     if (!_match) return frame;
 
@@ -145,6 +151,17 @@ void AthletePresenter::PlaceBody(SyncFrame& frame, float alpha) {
 void AthletePresenter::PoseBody(SyncFrame& frame) {
     Drawing& drawing = *_drawing;
     const FigurePose& pose = drawing.Figure.Step(frame, drawing.Rig, drawing.Facing.Solver());
+    const bool modelled = drawing.Modelled && drawing.Modelled->CanShow(frame);
+    if (drawing.Modelled) drawing.Modelled->Body().SetActive(modelled);
+    drawing.Rig.SetActive(!modelled);
+    if (!modelled) return PoseFigure(frame, pose);
+
+    drawing.Modelled->Step(frame, drawing.Rig, drawing.Facing.Solver(), pose, drawing.Exit.HasMissed(frame.Action()));
+    if (frame.IsServer() && ServePresentation::IsHolding(*_match)) drawing.Modelled->BindServe(frame);
+}
+
+void AthletePresenter::PoseFigure(const SyncFrame& frame, const FigurePose& pose) {
+    Drawing& drawing = *_drawing;
     Vec3 left = drawing.Rig.ToWorld(pose.Targets.LeftHand);
     Vec3 right = drawing.Rig.ToWorld(pose.Targets.RightHand);
     if (drawing.Skeleton) {
@@ -158,7 +175,7 @@ void AthletePresenter::PoseBody(SyncFrame& frame) {
         }
         left = drawing.Skeleton->LeftContact().Position();
         right = drawing.Skeleton->RightContact().Position();
-    } else {
+    } else if (drawing.Boxes) {
         drawing.Boxes->Place(pose);
     }
     if (frame.IsServer() && ServePresentation::IsHolding(*_match)) BindServeBall(frame, drawing.Rig, left, right);

@@ -21,6 +21,9 @@ public:
         return _value;
     }
 
+    /// The value of this very action, or null.
+    const T* Find(const gameplay::AthleteAction& action) const { return IsFor(action) ? &_value : nullptr; }
+
     void Clear() { *this = {}; }
 
 private:

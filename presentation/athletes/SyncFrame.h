@@ -51,6 +51,14 @@ struct OwnContact {
     Vec3 Outgoing;
 };
 
+/// A ball that the figure is seen playing, or about to play.
+struct DrawnTouch {
+    /// Its centre, where it is known.
+    std::optional<Vec3> Ball;
+    /// From the contact, negative before it.
+    float Time;
+};
+
 /// One frame of one athlete: what all parts of the drawing are given, and what each adds for those after it. Seconds
 /// and metres; `Time` is the simulation time that is drawn, which lags behind the simulation.
 struct SyncFrame : MatchAthlete {
@@ -65,8 +73,9 @@ struct SyncFrame : MatchAthlete {
     bool ReducedMotion = false;
     /// On court, not on the bench.
     bool Active = true;
-    /// Seconds into the action as it is drawn. Use it, never `Action().Elapsed`.
+    /// Seconds into the action as it is drawn. Use it, never `Action().Elapsed`, which is ahead by `Lag`.
     float ActionTime = 0.0f;
+    float Lag = 0.0f;
     OwnContact Contact;
     /// Negative before the athlete's first touch.
     float SinceContact = -100.0f;
@@ -76,6 +85,12 @@ struct SyncFrame : MatchAthlete {
     const gameplay::PlannedContact* Own = nullptr;
     /// How a running attack ends, `Spike` or `Tip`.
     std::optional<gameplay::AthleteActionKind> AttackFinish;
+    /// The opponent attacks, or is about to.
+    bool UnderThreat = false;
+    /// When the team last won a rally; long ago when it lost the last one.
+    float WonAt = -100.0f;
+    /// Drawn by a modelled body, which falls and gets up as its clips do.
+    bool Modelled = false;
 
     // ---- The body's place (DrawnRoot)
     /// The floor point under the body.
@@ -112,6 +127,10 @@ struct SyncFrame : MatchAthlete {
     bool DrawsReception = false;
     /// A set, an emergency set, a free ball.
     bool DrawsSet = false;
+    /// A serve, spike or tip.
+    std::optional<DrawnTouch> Shot{};
+    /// A reception or a set.
+    std::optional<DrawnTouch> Touch{};
 
     /// What the athlete's action is, or `None` once the body has left it.
     gameplay::AthleteActionKind Acting() const {

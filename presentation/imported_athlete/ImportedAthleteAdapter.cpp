@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "presentation/imported_athlete/MotionChoice.h"
+#include "presentation/imported_athlete/limbs/LimbSolvers.h"
 
 namespace presentation {
 
@@ -154,6 +155,18 @@ void ImportedAthleteAdapter::KeepFeet(const BodyFrame& frame) {
     _feet.EaseLetGo(frame);
 }
 
+void ImportedAthleteAdapter::ApplyCourtIdle(const CourtIdleFrame& idle, Vec3 forward, std::optional<Vec3> attention) {
+    constexpr float GlanceShare = 0.22f;
+    if (!Active() || !idle.OwnsPose) return;
+    presentation::ApplyCourtIdle(_body, idle, forward);
+    if (attention && idle.AttentionIntensity > 0.0) {
+        _gaze.LookAt(_body, *attention, static_cast<float>(idle.AttentionIntensity) * GlanceShare, 0.0f);
+        if (engine::Node* head = _body.Bone(engine::HumanBone::Head))
+            Turn(*head, engine::Quaternion::AngleAxis(GlanceSway(idle, _time), engine::Up));
+    }
+    _dressing.LookAlong(_gaze.Direction(_body));
+}
+
 void ImportedAthleteAdapter::LookAt(Vec3 target, float weight, float dt) {
     if (!Active()) return;
     _gaze.LookAt(_body, target, weight, dt);
@@ -162,10 +175,10 @@ void ImportedAthleteAdapter::LookAt(Vec3 target, float weight, float dt) {
 
 void ImportedAthleteAdapter::KeepOffTheNetLast() {
     if (!_frame || !Active()) return;
-    if (_asked.NetAcross != 0.0f) _net.KeepOff(*_frame);
+    if (_asked.NetAcross != 0.0f) _net.KeepOffAgain(*_frame);
     if (!_partners.IsBusy()) return;
-    _partners.KeepApart(*_frame);
-    if (_asked.NetAcross != 0.0f) _net.KeepOff(*_frame);
+    _partners.KeepApartAgain(*_frame);
+    if (_asked.NetAcross != 0.0f) _net.KeepOffAgain(*_frame);
 }
 
 // ---- A clip of its own

@@ -4,6 +4,7 @@
 
 #include "engine/core/Color.h"
 #include "presentation/imported_athlete/ClipPlayback.h"
+#include "presentation/imported_athlete/CourtIdle.h"
 #include "presentation/imported_athlete/Gaze.h"
 #include "presentation/imported_athlete/dressing/BodyDressing.h"
 #include "presentation/imported_athlete/limbs/BallSeats.h"
@@ -49,10 +50,15 @@ public:
 
     // ---- After `Sample`, in this order, as far as the owner wants
 
+    /// Breathing, small gestures, and a glance at something of interest.
+    void ApplyCourtIdle(const CourtIdleFrame& idle, engine::Vec3 forward, std::optional<engine::Vec3> attention);
     /// Turns the head towards a point of the world, by a weight of 0 to 1.
     void LookAt(engine::Vec3 target, float weight, float dt);
     /// Mends what the look brought into the net or a team-mate.
     void KeepOffTheNetLast();
+
+    /// The takes begin with the feet of that stance from now on. The list must live for ever.
+    void StandOn(ImportedMotion stance, std::span<const ImportedMotion> takes) { _feet.StandOn(_body, stance, takes); }
 
     // ---- What was drawn
 

@@ -333,9 +333,14 @@ void MatchRunner::AddAthlete(engine::Node& root, const gameplay::Athlete& athlet
                                   : TeamColors{KitAppearance::Regular(kit), KitAppearance::UserLibero(kit)};
     AthletePresenter& presenter =
         AthletePresenter::Create(root, _simulation->Team(athlete.Side()), athlete, _simulation.get(),
-                                 {_settings.ConnectedPlayerRig, colors.Shirt, colors.Libero});
+                                 {.ConnectedRig = _settings.ConnectedPlayerRig,
+                                  .RegularKit = colors.Shirt,
+                                  .LiberoKit = colors.Libero,
+                                  .Library = ImportedAthleteLibrary::LoadWithGestures(),
+                                  .Female = _settings.WomensTeams,
+                                  .Reduced = GraphicsTier::PlayerLodOn()});
     _stage.Athletes.push_back(&presenter);
-    presenter.ApplyCosmeticKit(kit);
+    presenter.ApplyCosmeticKit(kit, _settings.EquippedShoeId);
 }
 
 void MatchRunner::AddProps(engine::Node& root) {
@@ -473,7 +478,7 @@ void MatchRunner::ApplyCrests() {
 void MatchRunner::ApplyCosmeticKit(std::string kit) {
     _settings.EquippedKitId = std::move(kit);
     for (AthletePresenter* athlete : _stage.Athletes) {
-        athlete->ApplyCosmeticKit(_settings.EquippedKitId);
+        athlete->ApplyCosmeticKit(_settings.EquippedKitId, _settings.EquippedShoeId);
         GraphicsTier::LightenAthlete(athlete->Owner());
     }
 }

@@ -1,5 +1,6 @@
 #include "presentation/athletes/figure/ProceduralPose.h"
 
+#include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "presentation/athletes/motion/ActionExit.h"
 #include "presentation/athletes/motion/BlockPairing.h"
 #include "presentation/athletes/motion/DefenseMotion.h"
@@ -61,6 +62,8 @@ struct Shot {
     Reason Why;
     AthleteShotMotion::Frame Targets;
     AthletePose Pose;
+    /// The ball in the world.
+    DrawnTouch Ball;
 };
 
 AthletePose PoseOfShot(bool serve, float time, bool tip) {
@@ -68,8 +71,22 @@ AthletePose PoseOfShot(bool serve, float time, bool tip) {
     return time < 0.0f ? AthletePose::WindUp : tip ? AthletePose::Tip : AthletePose::Spike;
 }
 
-Shot ShotAt(Reason why, bool serve, float time, Vec3 contact, float air, bool tip, Vec3 outgoing) {
-    return {why, AthleteShotMotion::Sample(serve, time, contact, air, tip, outgoing), PoseOfShot(serve, time, tip)};
+struct ShotMoment {
+    Reason Why;
+    bool Serve = false;
+    bool Tip = false;
+    float Time = 0.0f;
+    /// The ball in the world, and where it goes.
+    Vec3 Ball;
+    Vec3 Outgoing{};
+};
+
+Shot ShotAt(const ShotMoment& at, const SyncFrame& frame, const engine::Node& rig) {
+    return {at.Why,
+            AthleteShotMotion::Sample(at.Serve, at.Time, rig.ToLocal(at.Ball), frame.Air, at.Tip,
+                                      rig.DirectionToLocal(at.Outgoing)),
+            PoseOfShot(at.Serve, at.Time, at.Tip),
+            {at.Ball, at.Time}};
 }
 
 Shot RunningShot(const SyncFrame& frame, const engine::Node& rig) {
@@ -84,8 +101,12 @@ Shot RunningShot(const SyncFrame& frame, const engine::Node& rig) {
     const float time = frame.ActionTime - action.Profile->Contact;
     return {Runs,
             AthleteShotMotion::Sample(*action.Profile, frame.ActionTime, rig.ToLocal(contact), frame.Air, outgoing),
-            PoseOfShot(serve, time, frame.AttackFinish.value_or(action.Kind()) == Kind::Tip)};
+            PoseOfShot(serve, time, frame.AttackFinish.value_or(action.Kind()) == Kind::Tip),
+            {contact, time}};
 }
+
+/// The body runs on already; what it touched is over.
+bool LeftAction(const SyncFrame& frame) { return frame.Action().IsProtected() && !frame.InAction; }
 
 /// The serve, spike or tip that runs, has just been made, or is about to begin.
 std::optional<Shot> FindShot(const SyncFrame& frame, const engine::Node& rig) {
@@ -96,19 +117,30 @@ std::optional<Shot> FindShot(const SyncFrame& frame, const engine::Node& rig) {
     if (frame.HoldsServe) {
         const Vec3 ball{0.2f, frame.Athlete.Attributes().StandingReach + frame.Air, 0.3f};
         const auto contact = frame.Match->ServeContactTime();
-        Shot shot = ShotAt(Held, true, contact ? frame.Time - *contact : -ShotLead, ball, frame.Air, false, {});
+        Shot shot = ShotAt({.Why = Held,
+                            .Serve = true,
+                            .Time = contact ? frame.Time - *contact : -ShotLead,
+                            .Ball = rig.ToWorld(ball)},
+                           frame, rig);
         AthleteShotMotion::HoldBall(shot.Targets);
         return shot;
     }
     const ContactKind last = frame.Contact.Kind;
-    if (frame.SinceContact >= 0.0f && frame.SinceContact < ShotFades && (last == ContactKind::Serve || IsAttack(last)))
-        return ShotAt(Made, last == ContactKind::Serve, frame.SinceContact, rig.ToLocal(frame.Contact.Position),
-                      frame.Air, last == ContactKind::Tip, rig.DirectionToLocal(frame.Contact.Outgoing));
+    if (frame.SinceContact >= 0.0f && frame.SinceContact < ShotFades && !LeftAction(frame) &&
+        (last == ContactKind::Serve || IsAttack(last)))
+        return ShotAt({.Why = Made,
+                       .Serve = last == ContactKind::Serve,
+                       .Tip = last == ContactKind::Tip,
+                       .Time = frame.SinceContact,
+                       .Ball = frame.Contact.Position,
+                       .Outgoing = frame.Contact.Outgoing},
+                      frame, rig);
 
     if (frame.Own && IsAttack(frame.Own->Kind) && frame.UntilOwnContact() <= ShotLead) {
         const bool tip =
             frame.Match->CommittedShotKind(frame.Team.Side(), frame.Athlete.Id()) == gameplay::ShotKind::Tip;
-        return ShotAt(Planned, false, -frame.UntilOwnContact(), rig.ToLocal(frame.Own->Point), frame.Air, tip, {});
+        return ShotAt({.Why = Planned, .Tip = tip, .Time = -frame.UntilOwnContact(), .Ball = frame.Own->Point}, frame,
+                      rig);
     }
     return std::nullopt;
 }
@@ -162,9 +194,8 @@ std::optional<Touch> FindTouch(const SyncFrame& frame, const engine::Node& rig) 
         return touch;
     }
     const ContactKind last = frame.Contact.Kind;
-    const bool leftAction = action.IsProtected() && !frame.InAction;
-    if (frame.SinceContact >= 0.0f && ((IsPass(last) && frame.SinceContact < PassFades && !leftAction) ||
-                                       (IsSetLike(last) && frame.SinceContact < SetFades)))
+    if (frame.SinceContact >= 0.0f && !LeftAction(frame) &&
+        ((IsPass(last) && frame.SinceContact < PassFades) || (IsSetLike(last) && frame.SinceContact < SetFades)))
         return Touch{Made, last, frame.SinceContact, rig.ToLocal(frame.Contact.Position)};
 
     if (frame.Own && frame.UntilOwnContact() <= TouchLead &&
@@ -395,6 +426,8 @@ const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig
     const std::optional<Touch> touch = FindTouch(frame, rig);
     frame.DrawsReception = touch && IsPass(touch->Kind);
     frame.DrawsSet = touch && IsSetLike(touch->Kind);
+    if (shot) frame.Shot = shot->Ball;
+    if (touch) frame.Touch = {touch->Ball ? std::optional(rig.ToWorld(*touch->Ball)) : std::nullopt, touch->Time};
     if (shot) frame.Pose = shot->Pose;
     if (frame.DrawsSet) frame.Pose = PoseOfTouch(touch->Kind);
     if (frame.Own && frame.Own->IsFirstBallChoice && frame.UntilOwnContact() <= TouchLead)

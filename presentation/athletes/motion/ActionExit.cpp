@@ -54,6 +54,11 @@ void ActionExit::Step(SyncFrame& frame) {
         frame.InAction && (IsFloorDig(action) || action.Kind() == Kind::Dive || action.Kind() == Kind::KnockedDown);
     const bool down = activity == AthleteActivity::Diving || frame.FloorAction || recovering;
     const float rise = down ? RiseOf(frame) : 1.0f;
+    if (frame.Modelled) {
+        frame.Rise = _rise = rise;
+        frame.FloorRecovery = down;
+        return;
+    }
     if (frame.FloorAction || frame.ClockWentBack) {
         const float sunk = frame.FloorAction ? Fallen(frame.ActionTime, action.Profile->Landing) : 1.0f;
         frame.Rise = rise;

@@ -13,6 +13,7 @@ public:
     /// The athlete missed the ball that the action was for, and gives it up.
     void Miss(const gameplay::AthleteAction& action, float at);
     void ForgetMiss() { _missed = -1; }
+    bool HasMissed(const gameplay::AthleteAction& action) const { return action.Identity == _missed; }
 
     /// Sets `InAction`, `FloorAction`, `FloorRecovery` and `Rise`.
     void Step(SyncFrame& frame);

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "presentation/athletes/figure/ProceduralPose.h"
+#include "presentation/athletes/modelled/AttackRunIn.h"
+#include "presentation/athletes/modelled/ClipChoice.h"
+#include "presentation/athletes/modelled/DazeStars.h"
+#include "presentation/athletes/modelled/DrawnJump.h"
+#include "presentation/athletes/motion/ActionExit.h"
+#include "presentation/athletes/motion/DrawnRoot.h"
+
+namespace presentation {
+
+/// Moves the modelled body of an athlete of a match as he is seen moving.
+class ModelledAthlete {
+public:
+    ModelledAthlete(std::unique_ptr<ImportedAthleteAdapter> body, const CourtIdleKey& idleKey);
+
+    ImportedAthleteAdapter& Body() { return *_body; }
+    const ImportedAthleteAdapter& Body() const { return *_body; }
+
+    /// Whether there is a clip for what the athlete does.
+    bool CanShow(const SyncFrame& frame) const;
+    /// Height of the feet, for a body that the match has at `simulated`.
+    float AirHeight(const SyncFrame& frame, float simulated);
+    /// `rig` has been turned and `pose` made for this frame.
+    void Step(const SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing, const FigurePose& pose,
+              bool missed);
+    /// Tells the serve's presentation where the server's hands are.
+    void BindServe(const SyncFrame& frame);
+
+    BodyOnFloor Lying() const;
+    /// The body was put elsewhere.
+    void Recover() { _clips.ForgetSteps(); }
+
+private:
+    void MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const;
+    void TouchBlock(const SyncFrame& frame, SampleRequest& request) const;
+    void MindTheNet(const SyncFrame& frame, SampleRequest& request) const;
+    void Look(const SyncFrame& frame, const CourtIdleFrame& idle);
+
+    std::unique_ptr<ImportedAthleteAdapter> _body;
+    ClipChooser _clips;
+    AttackRunIn _runIn;
+    TippingArms _tip;
+    DrawnJump _jump;
+    DazeStars _daze;
+    /// How far the head follows the ball, 0 to 1.
+    float _lookWeight = 0.0f;
+    /// A pass was prepared in the last frame.
+    bool _preparedPass = false;
+    /// Where the ball left the server's hand.
+    Vec3 _released;
+};
+
+} // namespace presentation

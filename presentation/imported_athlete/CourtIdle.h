@@ -1,0 +1,14 @@
+#pragma once
+
+#include "presentation/athletes/between_rallies/CourtIdleDirector.h"
+#include "presentation/imported_athlete/ImportedBody.h"
+
+namespace presentation {
+
+/// Lays breathing and small gestures over a body that stands about. `forward` is where its athlete looks by and large.
+void ApplyCourtIdle(const ImportedBody& body, const CourtIdleFrame& idle, engine::Vec3 forward);
+
+/// Degrees by which a head sways that glances at something.
+float GlanceSway(const CourtIdleFrame& idle, float time);
+
+} // namespace presentation
