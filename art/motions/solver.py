@@ -17,7 +17,7 @@ HIGHEST_HEEL = 62
 WIDEST_NECK = 68
 KNEES_OUT = 5
 KNEE_RADIUS = 0.075
-WRIST_RADIUS = 0.04
+WRIST_RADIUS = 0.03
 HEEL_BEHIND_ANKLE = 0.07
 SKIN_GIVES = dict(Male=0.008, Female=0.016)  # by so much an arm may press into the body before it is led around it
 
@@ -343,11 +343,12 @@ class Solver:
 
     def pose_fingers(self, side):
         out = SIDES[side]
-        curl = self.clip.sampled("curl" + side) * (1 - self.nearness_to_floor(self.joint["hand_" + side]))
+        flat = self.nearness_to_floor(self.joint["hand_" + side])
+        curl = self.clip.sampled("curl" + side) * (1 - flat)
         spread, pointing = self.clip.sampled("spread" + side), self.clip.sampled("finger" + side)
         for finger, (share, fan) in FINGERS.items():
             own = curl * share * (1 - pointing if finger == "index" else 1)
             self.hinge(f"{finger}1_{side}", yaw(out * 11 * fan * spread) @ roll(out * 78 * own))
             self.hinge(f"{finger}2_{side}", roll(out * 98 * own))
-        self.hinge("thumb1_" + side, yaw(out * (10 + 26 * curl - 28 * spread)) @ pitch(6 + 22 * curl))
+        self.hinge("thumb1_" + side, yaw(out * (10 + 26 * curl - 28 * spread)) @ pitch(6 + 22 * curl - 26 * flat))
         self.hinge("thumb2_" + side, yaw(out * (4 + 34 * curl)) @ pitch(18 * curl))

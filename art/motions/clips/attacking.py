@@ -69,12 +69,12 @@ def landing(seconds, drift, end):
 def whip(hit, hand=level(0.07, 0.78, 0.24), legs=1.12):
     """The hitting arm about the contact at time `hit`: bow, elbow first, a high hand, and down across the body."""
     return [
-        key(hit - 0.22, DRAWN_BOW, tilt=(-12, 30, 4), bend=(-24, 28, 6), head=(-32, 0, 0)),
-        key(hit - 0.1, ELBOW_LEADS, tilt=(-11, 14, -3), bend=(-20, 8, -10)),
+        key(hit - 0.24, DRAWN_BOW, tilt=(-12, 30, 4), bend=(-24, 28, 6), head=(-32, 0, 0)),
+        key(hit - 0.125, ELBOW_LEADS, tilt=(-11, 14, -3), bend=(-20, 8, -10)),
         key(hit, LEFT_ARM_TUCKED, handR=hand, elbowR=0, wristR=(30, 0), shrugR=3,
             tilt=(0, -6, -3), bend=(2, -14, -14), head=(-26, 0, 0)),
         key(hit, footL=by_hips(0.18, -legs, 0.2), footR=by_hips(0.16, 0.04 - legs, -0.06), points=36),
-        key(hit + 0.09, handR=level(0.03, 0.32, 0.69), wristR=(60, 52), tilt=(11, -16, -2), bend=(28, -28, -6),
+        key(hit + 0.1, handR=level(0.03, 0.32, 0.69), wristR=(60, 52), tilt=(11, -16, -2), bend=(28, -28, -6),
             shrugR=0, footL=by_hips(0.2, -1.08, 0.36), footR=by_hips(0.2, -1.12, 0.16)),
         key(hit + 0.21, handR=level(-0.02, -0.5, 0.44), wristR=(60, 20), handL=(0.38, -0.42, 0.1)),
     ]

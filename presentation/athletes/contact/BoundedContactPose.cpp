@@ -127,27 +127,20 @@ private:
     std::array<std::pair<Quaternion, Quaternion>, 2> _bends;
 };
 
-/// The way by which the arms must move for their nearest skin to touch the ball, and how far that is off it.
-struct Miss {
-    Vec3 Way;
-    float Distance;
-};
-
 /// Moves both arms as one until they touch the ball. A step that brings them no nearer is taken back and halved: arms
 /// at an angle would miss the ball in turns.
 template <typename Look, typename Move>
-void MeetAsOne(const Arm& left, const Arm& right, const Look& look, const Move& move) {
+void MeetAsOne(const Arm& left, const Arm& right, const Look& wayToBall, const Move& move) {
     BothArms best(left, right);
-    std::optional<Miss> miss = look();
-    if (!miss) return;
+    Vec3 way = wayToBall();
     float step = 1.0f;
-    for (int i = 0; i < MostSteps && miss->Distance > Touches; ++i) {
-        move(left, miss->Way * step);
-        move(right, miss->Way * step);
-        const std::optional<Miss> next = look();
-        if (next && next->Distance < miss->Distance) {
+    for (int i = 0; i < MostSteps && way.Length() > Touches; ++i) {
+        move(left, way * step);
+        move(right, way * step);
+        const Vec3 next = wayToBall();
+        if (next.Length() < way.Length()) {
             best.Keep();
-            miss = next;
+            way = next;
             step = 1.0f;
         } else {
             best.Restore();
@@ -200,23 +193,23 @@ float Apply(SkinnedContactSurface& surface, Arm& left, Arm& right, Vec3 ball, Ki
     if (usesBoth && !sets) {
         MeetAsOne(
             left, right,
-            [&]() -> std::optional<Miss> {
+            [&] {
                 surface.Update();
-                std::optional<Miss> miss;
+                Vec3 way;
                 float nearest = Unlimited;
                 for (const Arm* arm : {&left, &right}) {
                     Vec3 skin;
                     if (!surface.Closest(ball, arm == &left, passes, skin, kind)) continue;
                     const float far = Vec3::Distance(skin, ball);
-                    const Vec3 way = pushes ? PlatformPush(*arm, skin, ball) : ToSurface(skin, ball);
+                    const Vec3 own = pushes ? PlatformPush(*arm, skin, ball) : ToSurface(skin, ball);
                     // A ball between the arms pushes both.
                     if (std::max(nearest, far) < BallRadius)
-                        miss = {miss->Way + way, BallRadius - std::min(nearest, far)};
+                        way += own;
                     else if (far < nearest)
-                        miss = {way, std::abs(far - BallRadius)};
+                        way = own;
                     nearest = std::min(nearest, far);
                 }
-                return miss;
+                return way;
             },
             move);
     } else {

@@ -38,6 +38,8 @@ constexpr float StepRise = 0.4f;
 constexpr float MostStepRise = 0.07f;
 constexpr float LetGoLeast = 0.002f;
 constexpr float LetGoMost = 0.6f;
+/// What comes together of several.
+constexpr float MostRest = 0.35f;
 /// Shorter moves of a held foot, and of one that a run lets go, are not seen.
 constexpr float HeldElsewhere = 0.06f;
 constexpr float RunLetsGo = 0.04f;
@@ -213,7 +215,7 @@ void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
         // The hold of a running foot trails behind it all the time.
         const bool seen = moved ? firm && far > HeldElsewhere : far > (firm ? LetGoLeast : RunLetsGo);
         if (seen && far < LetGoMost) {
-            foot.Rest = off + foot.RestAt(frame.Time);
+            foot.Rest = engine::MoveTowards({}, off + foot.RestAt(frame.Time), MostRest);
             foot.RestSince = frame.Time;
         }
     }

@@ -21,21 +21,21 @@ constexpr float ReachSlack = 0.003f;
 constexpr float StandsWithin = 0.02f;
 constexpr float Overstretched = 0.01f;
 
-/// Seconds after a touch in which the arms still follow the ball, and a striking hand; and in which they let go of it.
-constexpr float FollowBall = 0.02f;
-constexpr float StrikeFrame = 0.009f;
+/// Seconds after a touch in which a frame still shows it, and in which the arms let go of the ball.
+constexpr float TouchFrame = 0.009f;
 constexpr float LetGo = 0.18f;
 constexpr float SwitchSeconds = 0.1f;
-/// The share of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
-constexpr float TouchReach = 0.25f;
-constexpr float PassingArmTurn = 35.0f;
+/// Shares of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
+constexpr float StrikeReach = 0.33f;
+constexpr float PassReach = 0.45f;
+constexpr float PassingArmTurn = 40.0f;
 
 /// The ball is drawn larger than it is; a palm that strikes it lies on the drawn one.
 constexpr float DrawnBallRadius = 0.168f;
 
 constexpr float MostCrouch = 0.1f;
 /// Height of a wrist whose hand lies flat.
-constexpr float HandOnFloor = 0.025f;
+constexpr float HandOnFloor = 0.02f;
 constexpr float ForearmSkin = 0.045f;
 
 /// By how much a target is out of an arm's reach.
@@ -88,6 +88,12 @@ float CrouchUnder(const Limb& arm, Vec3 ball) {
 Reach::Bend Reach::Bend::Of(const Arm& clip) {
     return {clip.Upper->LocalRotation() * clip.UpperLocal.Inverse(),
             clip.Lower->LocalRotation() * clip.LowerLocal.Inverse(), Vec3::Distance(clip.Hand->Position(), clip.Wrist)};
+}
+
+void Reach::Bend::Begin(const Arm& clip) const {
+    clip.Upper->SetLocalRotation(Upper * clip.UpperLocal);
+    clip.Lower->SetLocalRotation(Lower * clip.LowerLocal);
+    clip.Hand->SetRotation(clip.HandWorld);
 }
 
 void Reach::Bend::Show(const Arm& clip, float weight) const {
@@ -173,6 +179,11 @@ void Reach::Touch(const BodyFrame& frame, Vec3 ball, Action kind, float weight, 
     limits.PlatformReach = true;
     limits.LowestHand = frame.Body.Ground().Y + HandOnFloor;
     Arm left = ArmOf(frame.Body, true), right = ArmOf(frame.Body, false);
+    // Begun with the bend of the last frame, the search ends near it.
+    if (_floor.Arms && frame.Ask.Action && _floor.Action == frame.Ask.Action->Identity) {
+        (*_floor.Arms)[0].Begin(left);
+        (*_floor.Arms)[1].Begin(right);
+    }
     BoundedContactPose::Apply(SurfaceOf(frame.Body), left, right, ball, kind, weight, limits);
 }
 
@@ -184,13 +195,13 @@ void Reach::LeaveAir(const BodyFrame& /*frame*/) {
 void Reach::MeetInTheAir(const BodyFrame& frame) {
     const float since = frame.SinceContact();
     const Arm clip = ArmOf(frame.Body, false);
-    if (since > StrikeFrame) {
+    if (since > TouchFrame) {
         if (_air) _air->Arm.Show(clip, 1.0f - Smoothstep(since / LetGo));
         return;
     }
     const Action kind = frame.ArmsTip() ? Action::Tip : frame.Action();
     if (_air && _air->Kind != kind) _switch = Switch{_air->Arm, frame.Time};
-    Touch(frame, *frame.Ask.ContactBall, kind, frame.Ask.ContactWeight, {.OneArm = TouchReach});
+    Touch(frame, *frame.Ask.ContactBall, kind, frame.Ask.ContactWeight, {.OneArm = StrikeReach});
     if (_switch) {
         const float done = std::min(frame.FadeIn, Smoothstep((frame.Time - _switch->Since) / SwitchSeconds));
         const Bend now = Bend::Of(clip);
@@ -207,7 +218,7 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
     const float since = frame.SinceContact();
     if (_floor.Action != action.Identity) _floor = {action.Identity};
     const float left = 1.0f - Smoothstep(since / LetGo);
-    const bool fading = since > FollowBall && _floor.Arms;
+    const bool fading = since > TouchFrame && _floor.Arms;
     const auto& stance = action.ContactStance;
     const bool platform = stance && stance->Platform();
     if (platform) CrouchFor(frame, fading, left);
@@ -219,9 +230,9 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
     }
     Touch(frame, *frame.Ask.ContactBall, platform ? Action::Receive : action.Kind(), frame.Ask.ContactWeight,
           {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake()),
-           .OneArm = TouchReach,
+           .OneArm = PassReach,
            .UpperArmCap = PassingArmTurn});
-    if (since <= FollowBall) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
+    if (since <= TouchFrame) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
 }
 
 void Reach::CrouchFor(const BodyFrame& frame, bool fading, float left) {
@@ -231,7 +242,7 @@ void Reach::CrouchFor(const BodyFrame& frame, bool fading, float left) {
         const Vec3 ball = *frame.Ask.ContactBall;
         crouch =
             std::max(CrouchUnder(body.Arm(true), ball), CrouchUnder(body.Arm(false), ball)) * frame.Ask.ContactWeight;
-        if (frame.SinceContact() <= FollowBall) _floor.Crouch = crouch;
+        if (frame.SinceContact() <= TouchFrame) _floor.Crouch = crouch;
     }
     if (crouch <= 0.0005f) return;
     const Footing feet = Footing::Of(body);

@@ -46,6 +46,7 @@ private:
         float Distance = 0.0f;
 
         static Bend Of(const Arm& clip);
+        void Begin(const Arm& clip) const;
         void Show(const Arm& clip, float weight) const;
     };
     struct AirTouch {

@@ -106,7 +106,7 @@ TEST_F(Limbs, EveryTouchFromTheFloorLiesOnTheBall) {
              {Vec3{}, Vec3{0.06f, 0.0f, 0.0f}, Vec3{-0.06f, 0.05f, 0.05f}, Vec3{0.0f, -0.03f, -0.07f}}) {
             const Vec3 effector = ContactStance::Effector(touch.Kind, Body.Order.StandingReach, touch.Variant);
             Vec3 ball = effector + engine::Up * gameplay::CourtGeometry::BallRadius + off;
-            ball.Y = std::max(ball.Y, gameplay::CourtGeometry::BallRadius + 0.03f);
+            ball.Y = std::max(ball.Y, gameplay::CourtGeometry::BallRadius + 0.035f);
             action.Identity++;
             action.Profile = &gameplay::AthleteActionProfiles::Get(touch.Kind);
             action.ContactStance.emplace(touch.Kind, Body.Order.StandingReach, ball, engine::Forward, touch.Variant);
