@@ -316,7 +316,8 @@ void ClipPlayback::ChooseLegGait(const BodyFrame& frame) {
         gait = MotionChoice::HoldTravel(MotionChoice::TravelMotion(velocity, false), _legs.Motion,
                                         frame.Time - _legs.ChangedAt, velocity, false);
     gait = MotionChoice::KeepSprint(gait, _legs.Motion, velocity);
-    if (gait == _legs.Motion) return;
+    // While one gait fades into another, a third one waits.
+    if (gait == _legs.Motion || _legs.Before >= 0) return;
     _legs.Before = _legs.Motion && _legs.Weight > 0.0f ? IndexOf(*_library.Find(*_legs.Motion)) : -1;
     _legs.Motion = gait;
     _legs.ChangedAt = frame.Time;
