@@ -46,7 +46,7 @@ HAIR = material("Hair_1", "BrimvaleHair", (.16, .075, .035))
 def body_part(physique, reduced):
     joints = {name: full_size(place).round(4) for name, place in physique.joints.items()}
     lines = dict(_Hip=joints["thigh"][2], _Neck=joints["neck"][2], _Knee=joints["shin"][2],
-                 _Shoulder=joints["upperArm"][0], _ShortsLength=.62 if physique.female else .25)
+                 _Shoulder=joints["upperArm"][0], _ShortsLength=.62 if physique.female else .40)
     return Part("Body", body(physique, reduced), material("Team kit", "BrimvaleImportedKit", **lines), measured=True)
 
 
@@ -73,7 +73,7 @@ def hair_parts(name, style, female, reduced):
 
 
 def volley_kit(physique, reduced):
-    hem, ease = (.945, .3) if physique.female else (.915, 1)
+    hem, ease = (.970, .3) if physique.female else (.948, 1)
     cuts = {"Kit_Jersey": Shirt(.15 if physique.female else .19, hem, ease, fine=True),
             "Kit_JerseyCap": Shirt(.10, hem, ease), "Kit_JerseyTank": Shirt(0, hem, ease, fine=True)}
     cloth = {name: shirt(physique, cut, reduced) for name, cut in cuts.items()}

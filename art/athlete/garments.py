@@ -36,8 +36,11 @@ def shirt(physique, cut, reduced):
     if cut.fine and not reduced:
         cloth = _refined(cloth)
     bottom, *armholes, neckline = _openings_upward(cloth)
-    _hem(cloth, bottom, reduced, "trunk")
     slack = SLACK * reduced
+    cloth.points[neckline] = _evened(cloth.points[neckline])
+    cloth["place"][neckline] = cloth.points[neckline]
+    cloth["weights"][neckline] = strongest(np.maximum(_evened(cloth["weights"][neckline]), 0))
+    _hem(cloth, bottom, reduced, "trunk")
     on_skin = grown(physique.skin, .003 + slack)
     for loop in armholes:
         if cut.sleeve:
@@ -103,10 +106,10 @@ def _shorts_field(physique, ease):
 def _shirt_field(physique, cut):
     """The body a little larger, a tube that hangs from the chest, and the sleeves."""
     chest, arm = physique.chest, physique.arm * mix(.92, 1, cut.ease)
-    waist = mix(.150 * physique.waist, .166 * chest, cut.ease)
-    tube = [(.86, .178, .126, .114), (1.00, .170, .120, .114),
+    waist = mix(.150 * physique.waist, .163 * chest, cut.ease)
+    tube = [(.86, .176, .124, .112), (1.00, .168, .118, .112),
             (1.14, waist, mix(.088, .108, cut.ease), mix(.108, .122, cut.ease)),
-            (1.28, .164 * chest, .107 * chest, .127), (1.37, .166 * chest, .110 * chest, .122),
+            (1.28, .170 * chest, .109 * chest, .122), (1.37, .174 * chest, .113 * chest, .117),
             (1.45, .12 * chest, .08, .07)]
     rows = [(lambda points: physique.skin(points) - mix(.008, .0055, ramp(points[:, 2], 1.46, 1.54)), 0),
             (loft(0, Z, X, [(z, side, side, back, front) for z, side, back, front in tube], 2.3, 3), .01),
@@ -120,7 +123,7 @@ def _shirt_field(physique, cut):
 
 def _over_shorts(physique):
     """Loose shorts need more room: they bunch up under the hem when a thigh lifts."""
-    shorts_field, room = (_shorts_field(physique, 0), .009) if physique.female else (_shorts_field(physique, 1), .016)
+    shorts_field, room = (_shorts_field(physique, 0), .009) if physique.female else (_shorts_field(physique, 1), .013)
     return lambda points: shorts_field(points) - room * ramp(points[:, 2], 1.2, 1.08)
 
 
@@ -185,10 +188,17 @@ def _extend(cloth, loop, points, region, light=1.0, measured=False):
     return ring
 
 
+def _evened(ring, waves=4):
+    """Keeps the large forms of a closed edge, not the small waves that a coarse net leaves along it."""
+    forms = np.fft.rfft(ring, axis=0)
+    forms[waves + 1:] = 0
+    return np.fft.irfft(forms, len(ring), axis=0)
+
+
 def _beyond(cloth, loop):
     """The directions in which the cloth would go on at an open edge, and its normals there."""
     normals, ring = cloth.normals()[loop], cloth.points[loop]
-    return unit(np.cross(np.roll(ring, -1, 0) - np.roll(ring, 1, 0), normals)), normals
+    return unit(_evened(np.cross(np.roll(ring, -1, 0) - np.roll(ring, 1, 0), normals))), normals
 
 
 def _band(cloth, loop, field, width):
@@ -196,7 +206,7 @@ def _band(cloth, loop, field, width):
     onward, normals = _beyond(cloth, loop)
     edge = cloth.points[loop]
     ring = _extend(cloth, loop, edge + normals * .0012 + onward * .001, "band")
-    return _extend(cloth, ring, settle(field, edge + onward * width, .001), "band", measured=True)
+    return _extend(cloth, ring, _evened(settle(field, edge + onward * width, .003)), "band", measured=True)
 
 
 def _hem(cloth, loop, reduced, region):

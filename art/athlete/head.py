@@ -61,7 +61,8 @@ def head_field(face):
         (skull(face.jaw, face.long_chin), 0),
         (capsule((0, .0135, .012), (0, .016, .07), *neck), .010),
         (ellipsoid((.032, -.046, .071), vec(.023, .022, .024) * face.cheeks), .020),
-        (ellipsoid((.028, -.071, .128), (.028, .006 if face.female else .009, .007)), .014),    # brow
+        (ellipsoid((.028, -.071, .128), (.028, .004 if face.female else .0125, .0075)), .014),   # brow
+        (ellipsoid((.0435 * face.jaw, -.012, .030), vec(.012, .030, .020) * face.jaw_corner), .022),
         (ellipsoid((face.eye_gap, -.094, EYE_HEIGHT), (.021, .016, .012)), -.014),               # socket
         (ellipsoid((0, -.068, .046), (.026, .0125, .016)), .012),                                # over the teeth
         (ellipsoid((0, -.064, .017 - face.long_chin), (.018 * face.chin, .0135, .0115)), .012),

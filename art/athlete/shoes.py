@@ -13,8 +13,8 @@ SECTIONS = [(.0800, .002, .002, .050, .033), (.0775, .017, .018, .092, .034), (.
             (-.2220, .0170, .0210, .038, .028), (-.2260, .002, .002, .031, .028)]
 FEW_SECTIONS = (0, 2, 5, 7, 9, 11, 13)
 # Up one side: share of the width, of the sole's height, of the upper's height above it, height in the picture.
-SIDE = [(1.0, 0, 0, 0), (1.07, .4, 0, .10), (1.03, 1, 0, .24), (.95, 1.04, 0, .26), (.94, 1, .35, .48),
-        (.80, 1, .70, .68), (.48, 1, .93, .86), (0, 1, 1, 1)]
+SIDE = [(1.0, 0, 0, .02), (1.07, .4, 0, .10), (1.03, 1, 0, .24), (.95, 1.04, 0, .26), (.94, 1, .35, .48),
+        (.80, 1, .70, .68), (.48, 1, .93, .86), (0, 1, 1, .98)]
 FEW_SIDE = (0, 2, 5, 7)
 SOLE_TOP = .25
 LACE_SPAN, LACE_REACH = (-.128, -.047), .028
@@ -32,7 +32,8 @@ def shoes(physique, reduced):
 
 
 def _along(y):
-    return (y - SECTIONS[-1][0]) / (SECTIONS[0][0] - SECTIONS[-1][0])
+    """The picture repeats, so its edges are left out."""
+    return mix(.02, .98, (y - SECTIONS[-1][0]) / (SECTIONS[0][0] - SECTIONS[-1][0]))
 
 
 def _shell(reduced):
@@ -46,7 +47,9 @@ def _shell(reduced):
                        sole * of_sole + (upper - sole) * of_upper + rocker]
         rings.append(shoe.add_points(points, uv=np.c_[np.full(len(width), _along(y)), in_picture], colour=(1, 1, 1, 1)))
     shoe.add_rings(rings)
-    shoe.add_faces([rings[0], rings[-1]])
+    top = len(width) // 2
+    for ring in (rings[0], rings[-1]):  # closed from side to side, so that the sole keeps its height in the picture
+        shoe.add_faces([(ring[i], ring[i + 1], ring[-2 - i], ring[-1 - i]) for i in range(top - 1)] + [ring[top - 1:top + 2]])
     return shoe
 
 
