@@ -79,8 +79,10 @@ vec3 Shoe(vec3 mask) {
     } else if (tile > -0.5) {
         vec3 inks = ShoeDrawing(tile, pixel);
         upper = mix(upper, Shade(upper), inks.b);
-        upper = mix(upper, _CollectionAccent.rgb, inks.g * vUv3.z);
-        upper = mix(upper, _Accent.rgb, inks.r * vUv3.z);
+        // Only a shade runs over the top of the foot.
+        float side = max(vUv3.z, smoothstep(0.86, 0.94, vUv3.x));
+        upper = mix(upper, _CollectionAccent.rgb, inks.g * side);
+        upper = mix(upper, _Accent.rgb, inks.r * side);
     } else {
         upper = mix(upper, _Accent.rgb, mask.r);
     }
