@@ -73,9 +73,7 @@ bool CanCarry(const Material& material) {
 Materials Attach(Materials materials, std::size_t subMeshes) {
     const auto& rim = Light();
     if (!rim) return materials;
-    const bool isFused = GraphicsTier::FusedRimOn() && !materials.empty() && materials.size() == subMeshes &&
-                         CanCarry(*materials.back());
-    if (!isFused) {
+    if (materials.empty() || materials.size() != subMeshes || !CanCarry(*materials.back())) {
         materials.push_back(rim);
         return materials;
     }

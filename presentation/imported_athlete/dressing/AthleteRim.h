@@ -16,8 +16,8 @@ const std::shared_ptr<engine::Material>& Light();
 /// How the hall lights them. Without a colour, strength and power are the usual ones too.
 void Look(std::optional<engine::Color> color, float strength, float power);
 
-/// The materials of an athlete's mesh, with the rim: in its last part's own material where the device asks for that and
-/// the material can, else drawn over the last part.
+/// The materials of an athlete's mesh, with the rim: in the last part's own material where that can carry it, else
+/// drawn over the last part, which costs as much as the part itself.
 Materials Attach(Materials materials, std::size_t subMeshes);
 bool CanCarry(const engine::Material& material);
 
