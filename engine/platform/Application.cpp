@@ -258,6 +258,8 @@ void Application::ReadEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
             case SDL_QUIT:
+                // Whoever leaves by the window's cross goes away as from a phone.
+                SetPaused(true);
                 state.Quits = true;
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
@@ -272,6 +274,8 @@ void Application::ReadEvents() {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocused(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocused(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:

@@ -22,8 +22,15 @@ struct Platform {
     int MemoryMb = 0;
     /// The most samples for each pixel that a picture can have.
     int MostSamples = 4;
+    /// For people: "Linux".
+    std::string Name;
+    /// The program's name in an app store; empty outside of them.
+    std::string Identifier;
     std::string Version = "1.0";
+    /// Another one for each program that was linked.
     std::string BuildId;
+    /// Built for those who make the game, and never handed to players.
+    bool IsDevelopment = false;
     std::vector<std::string> Arguments;
     /// The user's languages, best loved first, as in "de-CH,en". May raise; filled when the application starts.
     std::function<std::string()> ReadLanguageTags;

@@ -1,4 +1,5 @@
 #include <exception>
+#include <filesystem>
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "base/Errors.h"
@@ -22,6 +23,14 @@
 #include "presentation/widgets/StartupLoader.h"
 
 namespace presentation {
+
+namespace {
+
+std::string ProfileDirectory() {
+    return std::filesystem::absolute(engine::Application::Current().DataPath() + "/Profile");
+}
+
+} // namespace
 
 ApplicationShell::ApplicationShell(Backdrop backdrop) : _wanted(backdrop) {}
 ApplicationShell::~ApplicationShell() = default;
@@ -75,7 +84,7 @@ engine::Routine ApplicationShell::Boot() {
 }
 
 void ApplicationShell::OpenProfile() {
-    const std::string folder = engine::Application::Current().DataPath() + "/Profile";
+    const std::string folder = ProfileDirectory();
     ClubCloud::Restore(folder);
     const auto timing = FrameMarks::Measure("start-initialize");
     try {
@@ -118,7 +127,7 @@ void ApplicationShell::FollowSessionEvents() {
     });
     follow(_session->Changed, [this] { FollowSession(); });
     follow(_session->ProfileCommitted, [this] {
-        if (_isProduction) ClubCloud::BackUp(engine::Application::Current().DataPath() + "/Profile");
+        if (_isProduction) ClubCloud::BackUp(ProfileDirectory());
     });
     follow(_warmUp->Changed, [this] { Render(); });
     follow(_training->Changed, [this] { Render(); });

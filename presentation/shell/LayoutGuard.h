@@ -1,16 +1,65 @@
 #pragma once
 
-#include "engine/menu/Element.h"
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Rect.h"
+#include "engine/menu/Label.h"
+#include "engine/menu/Scheduled.h"
 
 namespace presentation {
 
-/// Makes texts fit that are longer in one language than in another.
+/// Makes texts fit that are longer in one language than in another: what is cut, leaves its place or covers another
+/// text gets smaller letters, a little at a time. A size that was found is used at once when the same text is built
+/// again.
 class LayoutGuard {
 public:
     using Element = engine::menu::Element;
+    using Label = engine::menu::Label;
 
-    /// After every rebuild: looks after all texts of `scope`, now and for the next second.
-    static void Fit(Element& root, Element& scope);
+    enum class Fault : std::uint8_t {
+        /// One line, wider than its place.
+        ClipWidth,
+        /// Several lines, with a word that is wider.
+        ClipWord,
+        ClipHeight,
+        /// Leaves its parent.
+        OutsideBox,
+        OffScreen,
+        /// Two texts.
+        Overlap,
+        /// Over a small symbol. Never mended by size.
+        OverMark,
+    };
+    struct Finding {
+        Fault What;
+        Label* Text;
+        /// The parent, the other text or the symbol.
+        Element* Other = nullptr;
+    };
+
+    /// After every rebuild of the screen: at once from memory, and a moment later by looking.
+    void Fit(Element& root, Element& screen);
+
+    /// Only what can be seen counts: nothing under a sheet or the tabs, nothing that a list has scrolled away.
+    static std::vector<Finding> Inspect(Element& root, Element& screen);
+    static std::string Describe(const Finding& finding);
+
+private:
+    struct Sizes {
+        float Original;
+        float Fitted;
+    };
+
+    void Recall(Element& screen) const;
+    void Settle(Element& root, Element& screen, int pass);
+    bool Mend(const Finding& finding);
+    bool Shrink(Label& label, Fault fault, const Element* parent);
+
+    std::map<std::string, Sizes, std::less<>> _sizes;
+    engine::menu::Scheduled _next;
 };
 
 } // namespace presentation

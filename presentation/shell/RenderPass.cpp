@@ -5,7 +5,6 @@
 #include "app/economy/StoreService.h"
 #include "base/Text.h"
 #include "presentation/shell/ApplicationShell.h"
-#include "presentation/shell/LayoutGuard.h"
 #include "presentation/shell/ScreenTable.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellFrame.h"
@@ -77,7 +76,7 @@ void RenderPass::RunPass() {
     ShellFrame& frame = _shell.Frame();
     frame.Finish();
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));
-    LayoutGuard::Fit(frame.Root(), frame.Safe());
+    _texts.Fit(frame.Root(), frame.Safe());
 }
 
 bool RenderPass::SavesOwnChange() {

@@ -7,6 +7,7 @@
 
 #include "app/profile/ProfileTypes.h"
 #include "engine/scene/Node.h"
+#include "presentation/shell/LayoutGuard.h"
 #include "presentation/shell/frame/ScrollMemory.h"
 
 namespace presentation {
@@ -59,6 +60,7 @@ private:
 
     ApplicationShell& _shell;
     ScrollMemory _scrolls;
+    LayoutGuard _texts;
     app::AppDestination _destination = app::AppDestination::Home;
     std::string _overlay;
     bool _isRunning = false;

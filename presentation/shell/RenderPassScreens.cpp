@@ -81,7 +81,9 @@ void RenderPass::BuildPreparation() {
     if (_preparing != &runner) {
         _preparing = runner;
         _preparation = std::make_shared<CourtPreparationScreen>(_shell.Profile()->Preferences.ReducedMotion);
-        runner.PreparationExitReady = [this] { return _shell.Ads().PreparationExitReady(*_preparation); };
+        runner.PreparationExitReady = [&ads = _shell.Ads(), screen = _preparation] {
+            return ads.PreparationExitReady(*screen);
+        };
     }
     _shell.Frame().Safe().AddClass("preparation-screen").Add(_preparation);
 }

@@ -11,6 +11,7 @@
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/DevOptions.h"
 #include "presentation/services/PlatformServices.h"
+#include "presentation/shell/ApplicationShell.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
 #include "presentation/startup/AndroidPerformanceBenchmark.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
@@ -19,7 +20,6 @@
 #include "presentation/startup/ImguiPrimer.h"
 #include "presentation/startup/MobilePipeline.h"
 #include "presentation/startup/PipelineWarmUp.h"
-#include "presentation/startup/QuickMatchLoop.h"
 
 namespace presentation {
 
@@ -39,7 +39,7 @@ void BrimvaleBootstrap::EnsureRunner() {
     if (engine::Scene::Find<MatchRunner>() || engine::Scene::Find("Brimvale") ||
         AndroidPerformanceBenchmark::TryStart())
         return;
-    engine::Node::Create("Brimvale").Add<QuickMatchLoop>();
+    engine::Node::Create("Brimvale").Add<ApplicationShell>();
 }
 
 void BrimvaleBootstrap::ChoosePicture() {

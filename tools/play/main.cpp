@@ -1,43 +1,64 @@
+#include <chrono>
 #include <cstdlib>
+#include <fstream>
+#include <optional>
+#include <sstream>
 #include <string_view>
 
 #include "app/profile/save/JsonProfileCodec.h"
-#include "app/profile/save/ProfileRepository.h"
-#include "base/Clock.h"
-#include "engine/scene/Node.h"
+#include "app/profile/save/SaveFile.h"
+#include "engine/platform/Application.h"
+#include "engine/scene/Scene.h"
+#include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
-#include "presentation/startup/QuickMatchLoop.h"
+#include "tools/harness/Calendar.h"
 #include "tools/harness/Driver.h"
+#include "tools/harness/FilesBelow.h"
 #include "tools/harness/MemoryFiles.h"
+#include "tools/menus/hand/MenuHand.h"
 
 namespace {
 
-/// Matches are drawn from the time of day.
-struct StoppedClock final : base::Clock {
-    std::int64_t Seconds = 0;
+/// A save file as the game writes it, or the bare JSON text of a profile.
+std::string ReadSave(const std::string& path) {
+    std::stringstream text;
+    text << std::ifstream(path, std::ios::binary).rdbuf();
+    return text.str().starts_with(app::SaveFile::Header) ? text.str() : app::SaveFile::Encode(text.str());
+}
 
-    std::int64_t UtcTicks() override { return (63'900'000'000 + Seconds) * base::TicksPerSecond; }
-    std::string LocalDay() override { return "2025-11-29"; }
-};
+engine::menu::Panel& Menus() { return engine::Scene::Find<presentation::ApplicationShell>()->Frame().Panel(); }
 
 } // namespace
 
-/// The game as a new player meets it, under the test driver; nothing is saved. The same seed and script give the same
-/// pictures:
+/// The game as a new player meets it, under the test driver; nothing is saved on the disk. The same seed and script
+/// give the same pictures:
 ///
 ///     brimvale_play 7 --script fingers.txt --out /tmp/shots
+///
+/// With a file between the two, the player begins with that save. Besides what the driver knows, a script can say
+///
+///     pass SECONDS    time goes by in the world outside    fill-disk    empty-disk
 int main(int argc, char** argv) {
-    const int own = argc > 1 && !std::string_view(argv[1]).starts_with("--") ? 1 : 0;
-    StoppedClock clock;
-    clock.Seconds = own ? std::atoi(argv[1]) : 1;
-    const base::Clock::StandIn stopped(clock);
+    int own = 0;
+    while (own + 1 < argc && !std::string_view(argv[own + 1]).starts_with("--")) ++own;
+    Calendar calendar;
+    calendar.Pass(std::chrono::seconds(own > 0 ? std::atoi(argv[1]) : 1));
+    const base::Clock::StandIn day(calendar);
     MemoryFiles disk;
+    std::optional<FilesBelow> files;
+    std::optional<base::Files::StandIn> inMemory;
 
-    return Driver().Run(argc - own, argv + own, [&](Driver&) {
-        engine::Node::Create("Brimvale")
-            .Add<presentation::QuickMatchLoop>(
-                std::make_unique<app::ProfileRepository>("Profile", std::make_unique<app::JsonProfileCodec>(),
-                                                         std::make_unique<app::AtomicProfileWriter>(disk), disk));
+    return Driver().Run(argc - own, argv + own, [&](Driver& driver) {
+        inMemory.emplace(files.emplace(engine::Application::Current().DataPath() + "/Profile", disk));
+        if (own > 1) disk.Contents[files->Folder() + "/profile.save"] = ReadSave(argv[2]);
+        driver.PlaceOf = [](const std::string& name) { return MenuHand(Menus()).Reach(name) * Menus().Scale(); };
+        driver.Deeds["pass"] = [&](const std::string& time) { calendar.Pass(std::chrono::seconds(std::stoll(time))); };
+        driver.Deeds["fill-disk"] = [&](const std::string&) {
+            disk.Operations = disk.FailsAt.emplace(0);
+            disk.ForGood = true;
+        };
+        driver.Deeds["empty-disk"] = [&](const std::string&) { disk.FailsAt.reset(); };
         presentation::BrimvaleBootstrap::EnsureRunner();
     });
 }

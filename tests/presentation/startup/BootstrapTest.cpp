@@ -6,10 +6,10 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
+#include "presentation/shell/ApplicationShell.h"
 #include "presentation/startup/AndroidPictureGovernor.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
-#include "presentation/startup/QuickMatchLoop.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {
@@ -39,10 +39,10 @@ protected:
 TEST_F(BootstrapTest, BeginsTheGameOnceAndKeepsWhatWatchesTheFrames) {
     for (int start = 0; start < 2; ++start) {
         BrimvaleBootstrap::EnsureRunner();
-        Scene::Find<QuickMatchLoop>()->SetEnabled(false);
+        Scene::Find<ApplicationShell>()->SetEnabled(false);
         Program.App.Frame();
     }
-    EXPECT_EQ(Scene::FindAll<QuickMatchLoop>().size(), 1u);
+    EXPECT_EQ(Scene::FindAll<ApplicationShell>().size(), 1u);
     EXPECT_EQ(Scene::FindAll<AndroidPictureGovernor>().size(), 1u);
     EXPECT_FALSE(Scene::Find("Brimvale IMGUI primer"));
     EXPECT_EQ(Program.App.TargetFrameRate, 60);

@@ -29,14 +29,14 @@ std::runtime_error Trouble(std::string_view name, std::string_view what) {
 } // namespace
 
 bool MenuHand::Sees(std::string_view name) const {
-    _panel.Arrange();
-    const Element* element = _panel.Root().FindNamed(name);
+    _panel->Arrange();
+    const Element* element = _panel->Root().FindNamed(name);
     return element && IsShown(*element);
 }
 
 Element& MenuHand::Find(std::string_view name) const {
     if (!Sees(name)) throw Trouble(name, "is not on the screen");
-    return *_panel.Root().FindNamed(name);
+    return *_panel->Root().FindNamed(name);
 }
 
 std::string MenuHand::Read(std::string_view name) const {
@@ -52,9 +52,9 @@ Vec2 MenuHand::Reach(std::string_view name) const {
     for (auto* list = element.FindAbove<ScrollView>(); list;
          list = list->Parent() ? list->Parent()->FindAbove<ScrollView>() : nullptr)
         list->ScrollTo(element);
-    _panel.Arrange();
+    _panel->Arrange();
     const Vec2 place = element.WorldBox().Center();
-    const Element* met = _panel.Pick(place);
+    const Element* met = _panel->Pick(place);
     if (!met || !element.Contains(*met))
         throw Trouble(name, met ? "lies under #" + met->Name() + "." + (met->Classes().empty() ? "" : met->Classes()[0])
                                 : "cannot be reached");
@@ -62,7 +62,7 @@ Vec2 MenuHand::Reach(std::string_view name) const {
 }
 
 void MenuHand::Finger(TouchPhase phase, Vec2 place) const {
-    Input::PutFinger(0, phase, Pixels(_panel, place));
+    Input::PutFinger(0, phase, Pixels(*_panel, place));
     Application::Current().Frame();
 }
 
@@ -76,8 +76,9 @@ void MenuHand::TapAt(Vec2 place) const {
     Application::Current().Frame();
 }
 
-void MenuHand::Drag(std::string_view name, Vec2 way, int frames) const {
-    const Vec2 from = Reach(name);
+void MenuHand::Drag(std::string_view name, Vec2 way, int frames) const { DragAt(Reach(name), way, frames); }
+
+void MenuHand::DragAt(Vec2 from, Vec2 way, int frames) const {
     Application::Current().Frame();
     Finger(TouchPhase::Began, from);
     for (int i = 1; i <= frames; ++i)
@@ -99,6 +100,6 @@ void MenuHand::Press(Key key, bool shift) const {
 }
 
 void MenuHand::Wheel(std::string_view name, float notches) const {
-    Input::PutWheel(notches, Pixels(_panel, Find(name).WorldBox().Center()));
+    Input::PutWheel(notches, Pixels(*_panel, Find(name).WorldBox().Center()));
     Application::Current().Frame();
 }

@@ -9,7 +9,8 @@
 /// `std::runtime_error` when a control is not there, lies under something else, or cannot be brought into view.
 class MenuHand {
 public:
-    explicit MenuHand(engine::menu::Panel& panel) : _panel(panel) {}
+    MenuHand() = default;
+    explicit MenuHand(engine::menu::Panel& panel) : _panel(&panel) {}
 
     bool Sees(std::string_view name) const;
     engine::menu::Element& Find(std::string_view name) const;
@@ -22,6 +23,7 @@ public:
     void TapAt(engine::Vec2 place) const;
     /// So many units, within so many frames.
     void Drag(std::string_view name, engine::Vec2 way, int frames = 10) const;
+    void DragAt(engine::Vec2 place, engine::Vec2 way, int frames = 10) const;
     void Type(std::string_view text) const;
     void Press(engine::Key key, bool shift = false) const;
     /// Turned over the control: notches, upwards.
@@ -33,5 +35,5 @@ public:
 private:
     void Finger(engine::TouchPhase phase, engine::Vec2 place) const;
 
-    engine::menu::Panel& _panel;
+    engine::menu::Panel* _panel = nullptr;
 };

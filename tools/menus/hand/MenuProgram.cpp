@@ -11,7 +11,8 @@ using presentation::ApplicationShell;
 
 namespace {
 
-constexpr const char* SaveName = "Profile/profile.save";
+constexpr const char* Folder = "/Profile";
+constexpr const char* SaveName = "/Profile/profile.save";
 
 /// Past the first steps, and asked about nothing any more.
 void Establish(app::ProfileData& club) {
@@ -28,34 +29,47 @@ void Establish(app::ProfileData& club) {
 } // namespace
 
 MenuProgram::MenuProgram(const Change& change, const MenuOptions& options)
-    : Program(options.Device.Width * options.PixelsPerPoint, options.Device.Height * options.PixelsPerPoint),
-      Shell(&Begin(change, options)),
-      Hand(Shell->Frame().Panel()) {
-    Frames(2);
+    : Options(options),
+      Program(options.Device.Width * options.PixelsPerPoint, options.Device.Height * options.PixelsPerPoint) {
+    Program.Eye->Owner().Destroy();
+    const auto pixels = static_cast<float>(options.PixelsPerPoint);
+    engine::Screen::SetInsets(0.0f, options.Device.BottomInset * pixels, 0.0f, options.Device.TopInset * pixels);
+    Found(change);
+    Begin();
 }
 
 MenuProgram::~MenuProgram() { engine::Scene::Clear(); }
 
-ApplicationShell& MenuProgram::Begin(const Change& change, const MenuOptions& options) {
-    Program.Eye->Owner().Destroy();
-    const auto pixels = static_cast<float>(options.PixelsPerPoint);
-    engine::Screen::SetInsets(0.0f, options.Device.BottomInset * pixels, 0.0f, options.Device.TopInset * pixels);
-    const auto open = [this] {
-        return std::make_unique<app::ProfileRepository>("Profile", std::make_unique<app::JsonProfileCodec>(),
-                                                        std::make_unique<app::AtomicProfileWriter>(Disk), Disk);
-    };
-    const auto first = open();
-    first->Load();
+std::unique_ptr<app::ProfileRepository> MenuProgram::OpenProfile() {
+    return std::make_unique<app::ProfileRepository>(Folder, std::make_unique<app::JsonProfileCodec>(),
+                                                    std::make_unique<app::AtomicProfileWriter>(Disk), Disk);
+}
+
+void MenuProgram::Found(const Change& change) {
+    const auto profile = OpenProfile();
+    profile->Load();
     std::string error;
     const auto prepare = [&](app::ProfileData& club) {
         Establish(club);
         if (change) change(club);
     };
-    if (!first->TryUpdate(prepare, error)) throw std::runtime_error("No such club can be: " + error);
+    if (!profile->TryUpdate(prepare, error)) throw std::runtime_error("No such club can be: " + error);
+}
 
-    auto& shell = engine::Node::Create("Brimvale").Add<ApplicationShell>(options.Backdrop);
-    shell.Initialize(open());
-    return shell;
+void MenuProgram::Begin() {
+    Shell = &engine::Node::Create("Brimvale").Add<ApplicationShell>(Options.Backdrop);
+    Shell->Initialize(OpenProfile());
+    Hand = MenuHand(Shell->Frame().Panel());
+    Frames(2);
+}
+
+void MenuProgram::Restart() {
+    const auto contents = Disk.Contents;
+    engine::Scene::Clear();
+    Frames(1);
+    Disk.Contents = contents;
+    RepairDisk();
+    Begin();
 }
 
 app::ProfileData MenuProgram::Saved() {
@@ -71,9 +85,9 @@ void MenuProgram::Frames(int count) {
     for (int i = 0; i < count; ++i) Program.App.Frame();
 }
 
-void MenuProgram::BreakDisk() {
+void MenuProgram::BreakDisk(int afterOperations) {
     Disk.Operations = 0;
-    Disk.FailsAt = 0;
+    Disk.FailsAt = afterOperations;
     Disk.ForGood = true;
 }
 

@@ -51,16 +51,20 @@ public:
     /// Changes the club behind the game's back, and shows it.
     void Alter(const Change& change);
 
+    /// The program ends without a last word to the disk, and begins anew.
+    void Restart();
+
     /// Sixtieths of a second.
     void Frames(int count);
     /// Until texts and sheets have come to rest.
     void Settle() { Frames(60); }
-    /// Every write fails from now on, until `RepairDisk`.
-    void BreakDisk();
+    /// After so many more operations nothing can be written any more, until `RepairDisk`.
+    void BreakDisk(int afterOperations = 0);
     void RepairDisk() { Disk.FailsAt.reset(); }
     /// Writes what is on the screen to a PNG file.
     void Shoot(const std::string& path);
 
+    const MenuOptions Options;
     Headless Program;
     Calendar Clock;
     const base::Clock::StandIn Day{Clock};
@@ -69,5 +73,8 @@ public:
     MenuHand Hand;
 
 private:
-    presentation::ApplicationShell& Begin(const Change& change, const MenuOptions& options);
+    std::unique_ptr<app::ProfileRepository> OpenProfile();
+    /// Writes a club to the disk.
+    void Found(const Change& change);
+    void Begin();
 };

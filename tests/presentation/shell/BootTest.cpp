@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "app/economy/BagRules.h"
+#include "app/profile/FirstRun.h"
+#include "app/profile/save/SaveFile.h"
+#include "engine/scene/Scene.h"
+#include "presentation/services/PlatformServices.h"
+#include "tools/harness/FilesBelow.h"
+#include "tools/menus/hand/MenuProgram.h"
+
+namespace presentation {
+namespace {
+
+using app::AppDestination;
+
+/// A phone with a cloud and reminders.
+struct Phone final : PlatformServices {
+    std::map<std::string, std::string, std::less<>> Cloud;
+    std::map<std::string, std::int64_t, std::less<>> Reminders;
+
+    bool CloudAvailable() override { return true; }
+    std::string CloudGet(std::string_view key) override { return Cloud[std::string(key)]; }
+    void CloudPut(std::string_view key, std::string_view value) override { Cloud[std::string(key)] = value; }
+    Permission NotificationPermission() override { return Permission::Allowed; }
+    void Schedule(std::string_view id, std::string_view, std::string_view, std::int64_t seconds) override {
+        Reminders[std::string(id)] = seconds;
+    }
+    void Cancel(std::string_view id) override { Reminders.erase(std::string(id)); }
+};
+
+/// The program as players start it.
+struct MenuBoot : testing::Test {
+    Headless Program{390, 844};
+    Calendar Clock;
+    const base::Clock::StandIn Day{Clock};
+    MemoryFiles Disk;
+    FilesBelow Files{Program.App.DataPath() + "/Profile", Disk};
+    const base::Files::StandIn InMemory{Files};
+    Phone Device;
+    const PlatformServices::StandIn Holding{Device};
+    ApplicationShell* Shell = nullptr;
+    const std::string Save = Files.Folder() + "/profile.save";
+
+    ~MenuBoot() override { engine::Scene::Clear(); }
+    void Start(int frames = 300) {
+        Shell = &engine::Node::Create("Brimvale").Add<ApplicationShell>(ApplicationShell::Backdrop::None);
+        for (int i = 0; i < frames; ++i) Program.App.Frame();
+    }
+};
+
+TEST_F(MenuBoot, ShowsTheLoadingScreenAndThenTheGame) {
+    Start(5);
+    MenuHand hand(Shell->Frame().Panel());
+    EXPECT_TRUE(hand.Sees("startup-loader"));
+    for (int i = 0; i < 300; ++i) Program.App.Frame();
+    EXPECT_FALSE(hand.Sees("startup-loader"));
+    EXPECT_TRUE(Shell->IsProduction());
+    EXPECT_TRUE(Disk.Contents.contains(Save));
+}
+
+TEST_F(MenuBoot, ANewPhoneGetsTheClubFromTheCloudUnlessTheCopyIsBroken) {
+    Start(5);
+    Shell->Save([](app::ProfileData& club) { club.ClubName = "Old Phone"; });
+    const std::string copy = Device.Cloud.at("profile.save");
+    engine::Scene::Clear();
+    Disk.Contents.clear();
+
+    Device.Cloud["profile.save"] = copy.substr(0, copy.size() - 9);
+    Start(5);
+    EXPECT_NE(Shell->Profile()->ClubName, "Old Phone");
+    engine::Scene::Clear();
+    Disk.Contents.clear();
+
+    Device.Cloud["profile.save"] = copy;
+    Start(5);
+    EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone");
+    Shell->Save([](app::ProfileData& club) { club.ClubName = "New Phone"; });
+    EXPECT_EQ(Device.Cloud["profile.save"], Disk.Contents.at(Save));
+}
+
+TEST_F(MenuBoot, RemindsOfTheNextGiftAtTen) {
+    Start();
+    Shell->Save([](app::ProfileData& club) { club.LastDailyGiftLocalDay = "2025-11-29"; });
+    Program.App.SetPaused(true);
+    EXPECT_EQ(Device.Reminders, (decltype(Device.Reminders){{"brimvale-daily-gift", 22 * 3600}})) << "it is noon";
+    Program.App.SetPaused(false);
+    Clock.Pass(std::chrono::hours(24));
+    Program.App.SetPaused(true);
+    EXPECT_TRUE(Device.Reminders.empty()) << "today's can be had already";
+}
+
+TEST_F(MenuBoot, ASaveThatCannotBeReadIsToldAndKept) {
+    Disk.Contents[Save] = app::SaveFile::Encode("{\"SchemaVersion\": 999}");
+    const auto before = Disk.Contents;
+    Start();
+    EXPECT_TRUE(MenuHand(Shell->Frame().Panel()).Read("safe-area").starts_with("Your club comes from a newer version"));
+    EXPECT_EQ(Disk.Contents, before);
+}
+
+} // namespace
+} // namespace presentation
