@@ -1,5 +1,6 @@
 """Pictures that hold, instead of colours, how deep each place lies within a shape. The game draws sharp edges from them
-at any size: one half is the edge, and 1 or 0 is `reach` or more inside or outside."""
+at any size: one half is the edge, and 1 or 0 is `reach` or more inside or outside. They are stored as colours are, which
+the game turns back into amounts."""
 import numpy as np
 from PIL import Image
 from scipy.ndimage import distance_transform_edt
@@ -12,7 +13,11 @@ def distances(inside, reach):
     depth = distance_transform_edt(inside) - distance_transform_edt(~inside)
     rows, columns = (length // FINER for length in inside.shape)
     depth = depth[:rows * FINER, :columns * FINER].reshape(rows, FINER, columns, FINER).mean((1, 3))
-    return np.clip(.5 + .5 * depth / reach, 0, 1)
+    return as_colour(np.clip(.5 + .5 * depth / reach, 0, 1))
+
+
+def as_colour(amount):
+    return np.where(amount < .0031308, 12.92 * amount, 1.055 * amount ** (1 / 2.4) - .055)
 
 
 def packed(*channels):

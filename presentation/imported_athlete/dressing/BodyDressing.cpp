@@ -27,6 +27,10 @@ namespace {
 constexpr Color PlainTrim{0.06f, 0.07f, 0.09f}, PlainShorts{0.055f, 0.08f, 0.13f};
 constexpr Color PlainUpper{0.94f, 0.95f, 0.97f}, PlainSole{0.86f, 0.86f, 0.84f};
 
+std::shared_ptr<engine::Texture> PictureIf(bool needed, const char* path) {
+    return needed ? engine::Resources::Load<engine::Texture>(path) : nullptr;
+}
+
 /// From one side to the middle, on the standing body.
 float AsideOf(const ImportedBody& body, engine::HumanBone bone) {
     const engine::Node* found = body.Bone(bone);
@@ -68,7 +72,7 @@ void PaintShoes(ModelledKit::Worn& kit, const ShoeColors& shoes) {
         leather->Set("_ShoePattern", static_cast<float>(shoes.Pattern));
         leather->Set("_CollectionDesign", static_cast<float>(shoes.Design));
         HalloweenArtwork::Apply(*leather, shoes.Design, true);
-        leather->Set("_RivalShoeArt", isRival ? KitMask("BrimvaleRivalShoeArt") : nullptr);
+        leather->Set("_RivalShoeArt", PictureIf(isRival, "BrimvaleRivalShoeArt"));
         SevenCollectionArtwork::Apply(*leather, shoes.Design, true);
         leather->Set("_CollectionAccent", shoes.Heel);
         KitShaderVariant::Apply(*leather);
@@ -238,7 +242,7 @@ void BodyDressing::ForShirts(const Change& change) {
 }
 
 void BodyDressing::SetJerseyNumber() {
-    const auto digits = KitMask("UiArt/JerseyDigits");
+    const auto digits = engine::Resources::Load<engine::Texture>("UiArt/JerseyDigits");
     const std::int32_t number = BodyTraits::JerseyNumber(_body.Order.Appearance);
     ForShirts([&](Material& shirt) {
         if (digits) shirt.Set("_Digits", digits);
@@ -267,9 +271,9 @@ void BodyDressing::SetOpponentIdentity(const OpponentIdentity& identity) {
 void BodyDressing::Mark(const OpponentIdentity& identity) {
     ShowArmSleeves(identity.Motif == 0);
     const std::int32_t tile = app::OpponentWardrobe::TileForMotif(identity.Motif);
-    const auto kitArt = tile >= 0 ? KitMask("BrimvaleRivalKitArt") : nullptr;
-    const auto shortArt = tile >= 0 ? KitMask("BrimvaleRivalShortArt") : nullptr;
-    const auto ownArt = identity.Motif > 0 ? KitMask("BrimvaleOpponentAtlas") : nullptr;
+    const auto kitArt = PictureIf(tile >= 0, "BrimvaleRivalKitArt");
+    const auto shortArt = PictureIf(tile >= 0, "BrimvaleRivalShortArt");
+    const auto ownArt = PictureIf(identity.Motif > 0 && tile < 0, "BrimvaleOpponentAtlas");
     const auto mark = [&](Material& garment, Vec4 torso, Vec4 crest, bool isShorts) {
         garment.Set("_OpponentDesign", static_cast<float>(identity.Motif));
         garment.Set("_OpponentStudioTile", static_cast<float>(tile));

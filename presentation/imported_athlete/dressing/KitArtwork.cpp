@@ -1,7 +1,6 @@
 #include "presentation/imported_athlete/dressing/KitArtwork.h"
 
 #include <array>
-#include <map>
 #include <optional>
 
 #include "app/catalogues/ThemedCollections.h"
@@ -13,29 +12,11 @@ using engine::Vec4;
 
 namespace presentation {
 
-std::shared_ptr<engine::Texture> KitMask(const std::string& path) {
-    static auto& known = *new std::map<std::string, std::shared_ptr<engine::Texture>>;
-    const auto read = [path]() -> std::optional<engine::Picture> {
-        const auto file = Resources::ReadFile(path + ".png");
-        return file ? std::optional(engine::Picture::Decode(*file)) : std::nullopt;
-    };
-    if (const auto found = known.find(path); found != known.end()) return found->second;
-    auto picture = read();
-    if (!picture) return nullptr;
-    engine::TextureOptions options;
-    options.Wrap = engine::TextureWrap::Clamp;
-    options.Content = engine::TextureContent::Data;
-    auto mask = std::make_shared<engine::Texture>(std::move(*picture), options);
-    mask->Name = path;
-    mask->Source = [read] { return read().value_or(engine::Picture{}); };
-    mask->ForgetPixels();
-    return known[path] = mask;
-}
-
 namespace ShirtArtwork {
 
 void Apply(Material& material, std::int32_t design) {
-    material.Set("_ShirtArt", design > 0 ? KitMask("KitArt/shirt-" + std::to_string(design)) : nullptr);
+    material.Set("_ShirtArt",
+                 design > 0 ? Resources::Load<engine::Texture>("KitArt/shirt-" + std::to_string(design)) : nullptr);
 }
 
 } // namespace ShirtArtwork
@@ -233,7 +214,7 @@ void Apply(Material& material, std::int32_t design, bool shoe) {
     const Layout& layout = atlas ? Layouts[*KitIndex(design)] : Nothing;
     const std::string digits =
         "SevenCollectionArt/digits-" + std::string(TypefaceNames[static_cast<std::size_t>(layout.Face)]);
-    material.Set("_CollectionDigits", atlas ? KitMask(digits) : nullptr);
+    material.Set("_CollectionDigits", atlas ? Resources::Load<engine::Texture>(digits) : nullptr);
     material.Set("_CollectionNumberFront", layout.FrontNumber);
     material.Set("_CollectionNumberBack", layout.BackNumber);
     material.Set("_CollectionNameBack", layout.Name);
@@ -253,7 +234,7 @@ void HalloweenArtwork::Apply(Material& material, std::int32_t design, bool shoe)
     material.Set("_HalloweenArtReady", prints ? 1.0f : 0.0f);
     material.Set("_HalloweenArt", prints);
     if (material.Has("_HalloweenDigits"))
-        material.Set("_HalloweenDigits", isPrinted ? KitMask("HalloweenArt/digits") : nullptr);
+        material.Set("_HalloweenDigits", isPrinted ? Resources::Load<engine::Texture>("HalloweenArt/digits") : nullptr);
 }
 
 } // namespace presentation

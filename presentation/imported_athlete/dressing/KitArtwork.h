@@ -8,9 +8,6 @@
 
 namespace presentation {
 
-/// A picture that holds no colours but distances or amounts, and does not repeat. Null when missing.
-std::shared_ptr<engine::Texture> KitMask(const std::string& path);
-
 /// What a single design prints all over its shirt.
 namespace ShirtArtwork {
 

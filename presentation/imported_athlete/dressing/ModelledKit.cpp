@@ -6,7 +6,6 @@
 #include "engine/render/Texture.h"
 #include "presentation/imported_athlete/AthleteLod.h"
 #include "presentation/imported_athlete/dressing/AthleteRim.h"
-#include "presentation/imported_athlete/dressing/KitArtwork.h"
 #include "presentation/imported_athlete/dressing/KitShaderVariant.h"
 #include "presentation/imported_athlete/dressing/ShoeStyleCoordinates.h"
 #include "presentation/services/DevOptions.h"
@@ -47,7 +46,7 @@ std::shared_ptr<Material> FabricOf(const std::string& garment) {
     SetMaps(*fabric, StemOf(garment));
     fabric->Set("_Shoe", isShoe ? 1.0f : 0.0f);
     fabric->Set("_Smoothness", SmoothnessOf(garment));
-    if (isShoe) fabric->Set("_ShoeStyles", KitMask("BrimvaleShoeAtlas"));
+    if (isShoe) fabric->Set("_ShoeStyles", engine::Resources::Load<engine::Texture>("BrimvaleShoeAtlas"));
     KitShaderVariant::Apply(*fabric);
     KitShaderVariant::ApplyShirt(*fabric, garment == ModelledKit::Top);
     return fabric;
