@@ -48,7 +48,7 @@ base::Subscription Log::Listeners::Add(std::function<void(const LogLine&)> handl
 void Log::Write(const LogLine& line) {
     LogState& state = TheLog();
     const std::lock_guard guard(state.Lock);
-    std::fprintf(stderr, "%s%s%s\n", line.Where.c_str(), line.Where.empty() ? "" : ": ", line.Text.c_str());
+    if (line.Kind != LogKind::Info) std::fprintf(stderr, "%s\n", line.Whole().c_str());
     if (!state.Received._handlers.IsEmpty()) state.Waiting.push_back(line);
     state.Written._handlers.Raise(line);
 }

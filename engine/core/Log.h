@@ -17,9 +17,13 @@ struct LogLine {
     std::string Text;
     /// The callback that an exception left; empty otherwise.
     std::string Where;
+
+    /// Both.
+    std::string Whole() const { return Where.empty() ? Text : Where + ": " + Text; }
 };
 
-/// Lines for those who look after the program. May be written from every thread.
+/// Lines for those who look after the program. May be written from every thread. The terminal shows warnings and
+/// errors.
 class Log {
 public:
     /// Handlers of one of the notifications below.

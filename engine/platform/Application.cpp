@@ -7,6 +7,7 @@
 #endif
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 #include "base/Errors.h"
@@ -22,6 +23,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Resources.h"
 #include "engine/platform/Screen.h"
+#include "engine/platform/WindowPlace.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/SoundDevice.h"
@@ -43,6 +45,7 @@ struct Application::State {
     /// The device names fingers by long numbers; the program counts them.
     std::map<SDL_FingerID, int> Fingers;
 
+    WindowPlace Place() const;
     void OpenWindow();
     void CloseWindow();
     int FingerOf(const SDL_TouchFingerEvent& event);
@@ -112,7 +115,37 @@ std::string LanguageTags() {
     return tags;
 }
 
+/// Without a display SDL draws unseen, which only somebody who asked for it can want.
+void RequireDisplay() {
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER")) {
+        SDL_Quit();
+        throw base::InvalidOperationError("There is no display.");
+    }
+}
+
+void SetIcon(SDL_Window* window, const Picture& icon) {
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+        SDL_CreateRGBSurfaceWithFormat(0, icon.Width, icon.Height, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+    if (!surface) return;
+    const auto row = static_cast<std::size_t>(icon.Width);
+    for (int y = 0; y < icon.Height; ++y)
+        std::copy_n(&icon.At(0, icon.Height - 1 - y), row,
+                    reinterpret_cast<Color32*>(static_cast<std::byte*>(surface->pixels) + y * surface->pitch));
+    SDL_SetWindowIcon(window, surface.get());
+}
+
+constexpr int LeastWidth = 270;
+constexpr int LeastHeight = 480;
+
 } // namespace
+
+WindowPlace Application::State::Place() const {
+    SDL_Rect usable;
+    if (Options.Headless || SDL_GetDisplayUsableBounds(0, &usable) != 0)
+        return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Options.Width, Options.Height};
+    return WindowPlace::Within({usable.x, usable.y, usable.w, usable.h}, Options.Width, Options.Height);
+}
 
 void Application::State::OpenWindow() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -121,9 +154,16 @@ void Application::State::OpenWindow() {
     // The picture is made in frame buffers of our own; the window only receives it.
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    Window = SDL_CreateWindow(Options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Options.Width,
-                              Options.Height, static_cast<std::uint32_t>(flags));
+    const WindowPlace place = Place();
+    Window = SDL_CreateWindow(Options.Title.c_str(), place.X, place.Y, place.Width, place.Height,
+                              static_cast<std::uint32_t>(flags));
     if (!Window) Refuse("The window cannot be opened");
+    // The desktop may have put it lower, by the height of the title bar.
+    SDL_PumpEvents();
+    SDL_SetWindowPosition(Window, place.X, place.Y);
+    SDL_SetWindowMinimumSize(Window, std::min(LeastWidth, place.Width), std::min(LeastHeight, place.Height));
+    if (const auto icon = Options.Icon.empty() ? std::nullopt : Resources::ReadFile(Options.Icon))
+        Guarded("Icon", [&] { SetIcon(Window, Picture::Decode(*icon)); });
     Context = SDL_GL_CreateContext(Window);
     if (!Context) Refuse("The graphics card cannot be used");
     VSync = -1;
@@ -152,12 +192,14 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     if (current) throw base::InvalidOperationError("The application runs already");
     State& state = *_state;
     state.Options = options;
+    Resources::SetFolder(options.Assets.empty() ? Resources::FindFolder() : options.Assets);
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.Headless ? "offscreen" : "");
     SDL_SetMainReady();
     if (SDL_Init(SDL_INIT_VIDEO) != 0) Refuse("There is no display");
+    if (!options.Headless) RequireDisplay();
     try {
         state.OpenWindow();
     } catch (...) {
@@ -166,6 +208,7 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     }
     Screen::_width = options.Width;
     Screen::_height = options.Height;
+    MeasureWindow();
     SDL_DisplayMode mode;
     if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
         Screen::_refreshRate = static_cast<float>(mode.refresh_rate);
@@ -173,17 +216,17 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     Platform::Current().MemoryMb = SDL_GetSystemRAM();
     Platform::Current().ReadLanguageTags = LanguageTags;
 
-    state.DataPath = options.Data;
-    if (state.DataPath.empty()) {
-        char* path = SDL_GetPrefPath("", "Brimvale");
-        if (path) state.DataPath = path;
-        SDL_free(path);
-    }
+    state.DataPath = options.Data.empty() ? UserFolder() : options.Data;
     Preferences::Open(state.DataPath);
-    Resources::SetFolder(options.Assets);
     SoundDevice::Open(options.Headless ? SoundDevice::Output::None : SoundDevice::Output::Speaker);
     Time::Start();
     current = this;
+}
+
+std::string Application::UserFolder() {
+    const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", "Brimvale"), SDL_free);
+    if (!path) Refuse("There is no place for the user's data");
+    return path.get();
 }
 
 Notice<>& Application::Quitting() {
@@ -258,8 +301,6 @@ void Application::ReadEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) {
         switch (event.type) {
             case SDL_QUIT:
-                // Whoever leaves by the window's cross goes away as from a phone.
-                SetPaused(true);
                 state.Quits = true;
                 break;
             case SDL_APP_WILLENTERBACKGROUND:
@@ -274,8 +315,6 @@ void Application::ReadEvents() {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocused(true);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocused(false);
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
@@ -320,6 +359,14 @@ void Application::ReadEvents() {
     }
 }
 
+void Application::MeasureWindow() {
+    int width = 0, height = 0;
+    if (!IsHeadless()) SDL_GL_GetDrawableSize(_state->Window, &width, &height);
+    if (width <= 0 || height <= 0) return;
+    Screen::_width = width;
+    Screen::_height = height;
+}
+
 void Application::FollowWindow() {
     State& state = *_state;
     const int wantedWidth = std::exchange(Screen::_wantedWidth, 0), wantedHeight = Screen::_wantedHeight;
@@ -329,12 +376,7 @@ void Application::FollowWindow() {
         Screen::_height = wantedHeight;
     }
     if (state.Options.Headless) return;
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(state.Window, &width, &height);
-    if (width > 0 && height > 0) {
-        Screen::_width = width;
-        Screen::_height = height;
-    }
+    MeasureWindow();
     if (const int vsync = Quality::Current().VSync; std::exchange(state.VSync, vsync) != vsync)
         SDL_GL_SetSwapInterval(vsync > 0 ? 1 : 0);
     StaysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();

@@ -14,13 +14,16 @@ class Canvas;
 
 struct LaunchOptions {
     std::string Title = "Brimvale";
+    /// A picture below the assets, with its ending; empty for none.
+    std::string Icon;
+    /// Of the picture. A window keeps the shape, and is as large as the display allows.
     int Width = 390;
     int Height = 844;
     /// An offscreen picture and silent sound; everything else is the same.
     bool Headless = false;
-    /// Where resources lie.
-    std::string Assets = "assets";
-    /// Where the program may write; empty takes the user's own folder.
+    /// Where resources lie; empty looks for them from the program's own place.
+    std::string Assets;
+    /// Where the program may write; empty takes `UserFolder`.
     std::string Data;
 };
 
@@ -44,6 +47,7 @@ public:
 /// An exception that leaves a callback is logged and ends only that callback.
 class Application {
 public:
+    /// Raises `InvalidOperationError` where there is no display, graphics card or game to show.
     explicit Application(const LaunchOptions& options = {});
     ~Application();
     Application(const Application&) = delete;
@@ -51,6 +55,8 @@ public:
 
     static Application& Current();
     static bool Exists();
+    /// The user's own, for this program, with a slash at its end; made where it is missing. Needs no application.
+    static std::string UserFolder();
 
     /// One whole frame; false once the window was closed or `Quit` was called. While paused, it only looks for events.
     bool Frame();
@@ -105,6 +111,7 @@ private:
 
     void ReadEvents();
     void FollowWindow();
+    void MeasureWindow();
 
     std::unique_ptr<State> _state;
 };

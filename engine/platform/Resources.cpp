@@ -1,9 +1,14 @@
 #include "engine/platform/Resources.h"
 
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+
 #include <algorithm>
 #include <array>
+#include <filesystem>
 #include <map>
 
+#include "base/Errors.h"
 #include "base/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Tasks.h"
@@ -153,6 +158,15 @@ void Resources::SetFolder(std::string folder) {
     ResourceState& state = TheResources();
     state.Folder = std::move(folder);
     std::erase_if(state.Known, [](const auto& entry) { return !entry.second; });
+}
+
+std::string Resources::FindFolder() {
+    const std::unique_ptr<char, void (*)(void*)> place(SDL_GetBasePath(), SDL_free);
+    const std::filesystem::path program = place ? place.get() : "";
+    for (auto folder = program; folder.has_relative_path(); folder = folder.parent_path())
+        if (base::Files::Current().Exists(folder / "assets/Shaders")) return folder / "assets";
+    throw base::InvalidOperationError("The game's files are missing: there is no folder \"assets\" beside " +
+                                      program.string());
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view path) {

@@ -72,6 +72,8 @@ public:
 
     /// Where files are looked for, before those that the build fetched from elsewhere; forgets what was missing.
     static void SetFolder(std::string folder);
+    /// The folder "assets" beside the program or above it; raises `InvalidOperationError` when there is none.
+    static std::string FindFolder();
     /// The bytes of a file below the folder, with its ending; nothing when missing.
     static std::optional<std::string> ReadFile(std::string_view path);
     /// The paths of the files in a folder, without their endings, sorted.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iomanip>
+#include <sstream>
 
 #include "engine/platform/Platform.h"
 
@@ -12,6 +14,21 @@ std::optional<std::string> Environment(const char* name) {
     const char* value = name ? std::getenv(name) : nullptr;
     return value ? std::optional<std::string>(value) : std::nullopt;
 }
+
+constexpr struct {
+    const char* Argument;
+    const char* Environment;
+    const char* Effect;
+} Options[] = {
+    {"-brimvale-locale CODE", "BRIMVALE_LOCALE", "the language, such as de"},
+    {"-brimvale-venue NAME", "BRIMVALE_VENUE", "bowl plays in the arena"},
+    {"-brimvale-mood NAME", "BRIMVALE_MOOD", "the gym's light: afternoon, golden, overcast"},
+    {"-brimvale-picture NAME", "BRIMVALE_PICTURE", "lean draws fast without a graphics card, full spares nothing"},
+    {"-brimvale-plain-picture", "BRIMVALE_PLAIN_PICTURE=1", "no picture effects"},
+    {"-brimvale-shell-kit", "", "the modelled kit as a shell around the body"},
+    {"-brimvale-basketball-kit", "", "without the modelled volleyball kit"},
+    {"-brimvale-interstitials", "", "shows the pauses in which advertisements may come"},
+};
 
 } // namespace
 
@@ -32,5 +49,12 @@ bool DevOptions::Switch(std::string_view argument, const char* environment) {
 }
 
 std::optional<std::string> DevOptions::PreviewFile(std::string_view) { return std::nullopt; }
+
+std::string DevOptions::Help() {
+    std::ostringstream lines;
+    for (const auto& [argument, environment, effect] : Options)
+        lines << "  " << std::left << std::setw(26) << argument << std::setw(26) << environment << effect << "\n";
+    return lines.str();
+}
 
 } // namespace presentation

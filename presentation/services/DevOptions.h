@@ -18,6 +18,8 @@ public:
     static bool Switch(std::string_view argument, const char* environment);
     /// The text of a developer's file; this program has none.
     static std::optional<std::string> PreviewFile(std::string_view name);
+    /// A line for each option.
+    static std::string Help();
 };
 
 } // namespace presentation

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <stdexcept>
 #include <thread>
 
-#include "engine/core/Log.h"
+#include "base/Files.h"
+#include "base/Identifier.h"
+#include "engine/core/LogFile.h"
 #include "engine/core/Tasks.h"
 #include "tools/harness/Headless.h"
 
@@ -28,6 +31,21 @@ TEST(Log, TellsWritingThreadsAtOnceAndTheMainThreadInAFrame) {
     broken.End();
     first.End();
     second.End();
+}
+
+TEST(Log, TheTerminalShowsWhatIsWrongAndAFileShowsAll) {
+    const std::string path = std::filesystem::temp_directory_path() / base::NewIdentifier();
+    const auto logged = [&] {
+        const LogFile file(path);
+        Log::Info("ready");
+        Guarded("Staging", [] { throw std::runtime_error("no floor"); });
+    };
+    testing::internal::CaptureStderr();
+    logged();
+    logged();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "Staging: no floor\nStaging: no floor\n");
+    EXPECT_EQ(base::Files::Current().Read(path), "ready\nStaging: no floor\n") << "each start begins a new one";
+    std::filesystem::remove(path);
 }
 
 TEST(Notice, ABrokenListenerEndsAlone) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "base/Files.h"
@@ -56,6 +57,13 @@ TEST(Resources, AtOnceAndInTheBackgroundGiveOneObject) {
     EXPECT_TRUE(missing->IsDone() && !missing->HasAsset());
     Resources::SetFolder("assets");
     EXPECT_EQ(Resources::Load<const Shader>("Lit"), Shader::Find("Lit"));
+}
+
+TEST(Resources, LieWhereTheProgramIsNotTheUser) {
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path("/");
+    EXPECT_TRUE(std::filesystem::exists(Resources::FindFolder() + "/Shaders/lit.glsl"));
+    std::filesystem::current_path(before);
 }
 
 TEST(Resources, AMissIsRememberedAndAMakerRunsOnce) {
