@@ -62,7 +62,7 @@ void HudFrame::DrawActionPill() {
     std::string_view words = ActionPrompts::Prompt(_controls, _skin.Texts);
     if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
     const ActionPill::Content content{words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints,
-                                      ActionPrompts::SpikesLeftwards(_state)};
+                                      ActionPrompts::SpikesInwards(_state)};
     _pill.Draw(_skin, content, HudState::Now(), _state.Runner.ReducedMotion());
 }
 

@@ -1,7 +1,7 @@
 #include "presentation/hud/panels/ActionPill.h"
 
 #include <algorithm>
-#include <array>
+#include <optional>
 
 #include "presentation/hud/panels/PromptWords.h"
 #include "presentation/hud/skin/HudPaint.h"
@@ -15,7 +15,6 @@ using engine::Color;
 using engine::GuiStyle;
 using engine::Rect;
 using engine::Vec2;
-using Directions = std::array<std::string_view, 3>;
 
 constexpr Color HelperQuiet{0.73f, 0.86f, 0.96f};
 constexpr Color HelperWait{1.0f, 0.85f, 0.25f, 0.95f};
@@ -23,21 +22,25 @@ constexpr Color HelperReady{0.35f, 1.0f, 0.45f};
 constexpr Color PillShadow{0.0f, 0.04f, 0.12f, 0.8f};
 constexpr Color Rule{0.61f, 0.85f, 1.0f, 0.16f};
 
-constexpr Directions AttackDirections{"LINE", "CROSS", "SHORT"};
-constexpr Directions LeftwardDirections{"SHORT", "CROSS", "LINE"};
-constexpr Directions BlockDirections{"LEFT", "MID", "RIGHT"};
+constexpr Vec2 Leftwards{-1.0f, 0.0f};
+constexpr Vec2 Rightwards{1.0f, 0.0f};
+constexpr Vec2 Upwards{0.0f, -1.0f};
+constexpr ActionPill::Arrows BlockArrows{{{"LEFT", Leftwards}, {"MID", Upwards}, {"RIGHT", Rightwards}}};
 
-/// Those that stand above the prompt; null for a pill of one line.
-const Directions* DirectionsOf(const ActionPill::Content& content) {
-    if (!content.SwipeHints) return nullptr;
-    if (content.Prompt == "SWIPE TO BLOCK") return &BlockDirections;
+/// Those that stand above the prompt; none for a pill of one line.
+std::optional<ActionPill::Arrows> Choice(const ActionPill::Content& content) {
+    if (!content.SwipeHints) return std::nullopt;
+    if (content.Prompt == "SWIPE TO BLOCK") return BlockArrows;
     const bool paired =
         content.Prompt == "SWIPE TO SPIKE · TAP TO TIP" || content.Prompt == "SWIPE TO SPIKE · TAP TO PASS";
-    return !paired ? nullptr : content.Leftwards ? &LeftwardDirections : &AttackDirections;
+    return paired ? std::optional(ActionPill::SpikeArrows(content.Inwards)) : std::nullopt;
 }
 
-bool IsDirection(std::string_view prompt) {
-    return std::ranges::find(AttackDirections, prompt) != AttackDirections.end();
+/// The arrow of a prompt that only names a direction.
+std::optional<ActionPill::Arrow> ReadOut(const ActionPill::Content& content) {
+    for (const ActionPill::Arrow& arrow : ActionPill::SpikeArrows(content.Inwards))
+        if (arrow.Direction == content.Prompt) return arrow;
+    return std::nullopt;
 }
 
 Color ActionInk(std::string_view prompt) {
@@ -68,28 +71,28 @@ void HelperLabel(Rect area, std::string_view text, const GuiStyle& style, Color 
     HudPaint::FitLabel(area, text, style, ink);
 }
 
-void DrawDirection(const HudSkin& skin, Rect area, std::string_view direction, bool leftwards, const GuiStyle& style) {
+void DrawDirection(const HudSkin& skin, Rect area, const ActionPill::Arrow& arrow, const GuiStyle& style) {
     const float s = HudStyles::HelperScale(skin.Layout);
     const float icon = 18.0f * s, lead = icon + 6.0f * s;
-    const std::string_view words = PromptWords::Direction(skin.Texts, direction);
+    const std::string_view words = PromptWords::Direction(skin.Texts, arrow.Direction);
     const float width = std::min(style.Measure(words).X, area.Width - lead);
     const float left = area.Center().X - 0.5f * (lead + width);
     const Vec2 middle{left + 0.5f * icon, area.Center().Y};
-    const Vec2 half = ActionPill::Heading(direction, leftwards) * (0.5f * icon - 2.0f * s);
+    const Vec2 half = arrow.Heading * (0.5f * icon - 2.0f * s);
     HudPaint::Arrow(middle - half, middle + half, 2.0f * s, {5.0f * s, 4.0f * s}, HudPaint::Gold);
     HelperLabel({left + lead, area.Y, width, area.Height}, words, style, HudPaint::Gold);
 }
 
-void DrawChoice(const HudSkin& skin, Rect pill, const ActionPill::Content& content, const Directions& directions) {
+void DrawChoice(const HudSkin& skin, Rect pill, std::string_view prompt, const ActionPill::Arrows& arrows) {
     const float s = HudStyles::HelperScale(skin.Layout);
     const float left = pill.X + 12.0f * s, width = pill.Width - 24.0f * s;
     Rect third{left, pill.Y + 6.0f * s, width / 3.0f, 30.0f * s};
-    for (const std::string_view direction : directions) {
-        DrawDirection(skin, third, direction, content.Leftwards, skin.Styles.HelperDirection);
+    for (const ActionPill::Arrow& arrow : arrows) {
+        DrawDirection(skin, third, arrow, skin.Styles.HelperDirection);
         third.X += third.Width;
     }
     engine::Gui::Fill({left, pill.Y + 38.0f * s, width, s}, Rule);
-    HelperLabel({left, pill.Y + 40.0f * s, width, 22.0f * s}, PromptWords::Line(skin.Texts, content.Prompt),
+    HelperLabel({left, pill.Y + 40.0f * s, width, 22.0f * s}, PromptWords::Line(skin.Texts, prompt),
                 skin.Styles.HelperGesture, HelperQuiet);
 }
 
@@ -110,21 +113,21 @@ void DrawPhrase(const HudSkin& skin, Rect pill, std::string_view prompt) {
 
 } // namespace
 
-Vec2 ActionPill::Heading(std::string_view direction, bool leftwards) {
-    const float inwards = leftwards ? -1.0f : 1.0f;
-    if (direction == "CROSS") return {inwards, -1.0f};
-    if (direction == "SHORT") return {inwards, 0.0f};
-    if (direction == "RIGHT") return {1.0f, 0.0f};
-    return direction == "LEFT" ? Vec2{-1.0f, 0.0f} : Vec2{0.0f, -1.0f};
+ActionPill::Arrows ActionPill::SpikeArrows(int inwards) {
+    const Arrow line{"LINE", Upwards};
+    if (inwards == 0) return {{{"SHORT", Leftwards}, line, {"SHORT", Rightwards}}};
+    const Vec2 way = inwards > 0 ? Rightwards : Leftwards;
+    const Arrow cross{"CROSS", way + Upwards}, sharp{"SHORT", way};
+    return inwards > 0 ? Arrows{{line, cross, sharp}} : Arrows{{sharp, cross, line}};
 }
 
 Rect ActionPill::Place(const HudSkin& skin, const Content& content) {
     const CourtHudLayout& layout = skin.Layout;
     const float s = HudStyles::HelperScale(layout);
-    const bool isChoice = DirectionsOf(content) != nullptr;
+    const bool isChoice = Choice(content).has_value();
     const float words =
         isChoice ? skin.Styles.HelperGesture.Measure(PromptWords::Line(skin.Texts, content.Prompt)).X
-        : IsDirection(content.Prompt)
+        : ReadOut(content)
             ? skin.Styles.HelperAction.Measure(PromptWords::Direction(skin.Texts, content.Prompt)).X + 30.0f * s
             : Phrase(skin, content.Prompt).Width();
     const Vec2 least = (isChoice ? Vec2{260.0f, 67.0f} : Vec2{144.0f, 44.0f}) * s;
@@ -137,20 +140,20 @@ void ActionPill::Draw(const HudSkin& skin, const Content& content, RealMoment no
     if (!content.Prompt.empty()) {
         _prompt = content.Prompt;
         _overChips = content.OverChips;
-        _leftwards = content.Leftwards;
+        _inwards = content.Inwards;
     }
     _reveal.Set(!content.Prompt.empty(), now);
     if (_prompt.empty() || !_reveal.Visible(now)) return;
 
-    const Content shown{_prompt, _overChips, content.SwipeHints, _leftwards};
+    const Content shown{_prompt, _overChips, content.SwipeHints, _inwards};
     const Rect pill = Place(skin, shown);
     const HudPaint::Restore restore;
     HudPaint::PushReveal(_reveal, pill, now, reducedMotion);
     HudPaint::Plate(pill, skin.Theme.Glass);
-    if (const Directions* directions = DirectionsOf(shown))
-        DrawChoice(skin, pill, shown, *directions);
-    else if (IsDirection(_prompt))
-        DrawDirection(skin, pill, _prompt, _leftwards, skin.Styles.HelperAction);
+    if (const auto arrows = Choice(shown))
+        DrawChoice(skin, pill, _prompt, *arrows);
+    else if (const auto arrow = ReadOut(shown))
+        DrawDirection(skin, pill, *arrow, skin.Styles.HelperAction);
     else
         DrawPhrase(skin, pill, _prompt);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 
@@ -19,12 +20,18 @@ public:
         bool OverChips = false;
         /// Prompts for a swipe show its three directions.
         bool SwipeHints = true;
-        /// The directions of a spike run to the left.
-        bool Leftwards = false;
+        /// Where a spike crosses the court: 1 to the right, -1 to the left, 0 from the middle, which has no cross.
+        int Inwards = 1;
     };
+    struct Arrow {
+        std::string_view Direction;
+        /// From the middle of the arrow's icon to its point, in halves of the icon.
+        engine::Vec2 Heading;
+    };
+    using Arrows = std::array<Arrow, 3>;
 
-    /// From the middle of a direction's icon to the point of its arrow, in halves of the icon.
-    static engine::Vec2 Heading(std::string_view direction, bool leftwards);
+    /// The three swipes that spike.
+    static Arrows SpikeArrows(int inwards);
     static engine::Rect Place(const HudSkin& skin, const Content& content);
 
     void Draw(const HudSkin& skin, const Content& content, RealMoment now, bool reducedMotion);
@@ -34,7 +41,7 @@ public:
 private:
     std::string _prompt;
     bool _overChips = false;
-    bool _leftwards = false;
+    int _inwards = 1;
     CourtHudReveal _reveal;
 };
 

@@ -85,10 +85,11 @@ std::string_view ActionPrompts::DragReadout(const HudState& state, const HudText
     return texts.InEnglish(DirectionKey(swipe.Drag.Direction));
 }
 
-bool ActionPrompts::SpikesLeftwards(const HudState& state) {
-    if (!state.SpikeHitter()) return false;
-    if (state.Drag) return state.Drag->Way().X < 0.0f;
-    return SpikeChipSpots::SideOf(state.HitterU()) == (state.User == gameplay::TeamSide::Near ? 1 : -1);
+int ActionPrompts::SpikesInwards(const HudState& state) {
+    if (!state.SpikeHitter()) return 1;
+    if (state.Drag) return state.Drag->Way().X < 0.0f ? -1 : 1;
+    const int side = SpikeChipSpots::SideOf(state.HitterU());
+    return state.User == gameplay::TeamSide::Near ? -side : side;
 }
 
 std::string_view ActionPrompts::DirectionKey(gameplay::AttackDirection direction) {

@@ -18,8 +18,9 @@ namespace ActionPrompts {
 std::string_view Prompt(const HudControls& controls, const HudTexts& texts);
 /// What the drag in progress would play.
 std::string_view DragReadout(const HudState& state, const HudTexts& texts);
-/// The swipes for "CROSS" and "SHORT" go to the left: into the court from the hitter's wing, or as the finger goes.
-bool SpikesLeftwards(const HudState& state);
+/// Where the user's spike crosses the court on the screen, as for `ActionPill`: by the hitter's wing, or as the finger
+/// goes.
+int SpikesInwards(const HudState& state);
 
 // Keys that the bottom text shares.
 std::string_view DirectionKey(gameplay::AttackDirection direction);

@@ -102,14 +102,14 @@ TEST_F(Drawing, ThePillSaysWhatToDoInEachControlStyle) {
     }
 }
 
-TEST_F(Drawing, OnEitherWingASwipeAlongAnArrowOfThePillPlaysItsShot) {
-    for (const int position : {5, 1}) {
+TEST_F(Drawing, ASwipeAlongAnArrowOfThePillPlaysItsShot) {
+    for (const auto& [position, inwards] : {std::pair{5, 1}, {6, 0}, {1, -1}}) {
         const AthleteId hitter = Match().UserTeam().Lineup().OccupantAtPosition(position);
         State().Attack = std::make_shared<AttackPromptEvent>(State().User, OpportunityId{7}, hitter, In(0.1f), 0, 0);
-        for (const std::string_view shot : {"LINE", "CROSS", "SHORT"}) {
-            State().Drag.reset();
-            const bool leftwards = ActionPrompts::SpikesLeftwards(State());
-            State().Drag.emplace().MoveTo(ActionPill::Heading(shot, leftwards) * 100.0f);
+        State().Drag.reset();
+        EXPECT_EQ(ActionPrompts::SpikesInwards(State()), inwards);
+        for (const auto& [shot, heading] : ActionPill::SpikeArrows(inwards)) {
+            State().Drag.emplace().MoveTo(heading * 100.0f);
             EXPECT_EQ(ActionPrompts::DragReadout(State(), Skin.Texts), shot) << "from position " << position;
         }
     }
