@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "engine/core/Math.h"
 #include "engine/core/Rect.h"
 
@@ -18,6 +20,11 @@ struct CameraShot {
     engine::Quaternion Upright() const { return engine::Quaternion::Look(LookAt - Position); }
     engine::Quaternion Orientation() const {
         return Roll == 0.0f ? Upright() : Upright() * engine::Quaternion::AngleAxis(Roll, engine::Forward);
+    }
+
+    /// With the ordinary lens, and upright, where those are no finite numbers.
+    CameraShot Finite() const {
+        return {Position, LookAt, std::isfinite(Lens) ? Lens : CameraShot().Lens, std::isfinite(Roll) ? Roll : 0.0f};
     }
 
     /// `t` is not clamped.

@@ -215,7 +215,7 @@ CameraShot PortraitCameraRig::Kicked(const CameraShot& shot) const {
 }
 
 void PortraitCameraRig::Apply(const CameraShot& shot) {
-    CameraShot placed = shot;
+    CameraShot placed = shot.Finite();
     if (MobileVenue::Local()) placed.Position = LocalGym::Inside(placed.Position);
     _camera->FieldOfView = Clamp(placed.Lens, 20.0f, 90.0f);
     Owner().SetWorld(placed.Position, placed.Orientation());

@@ -16,6 +16,15 @@ constexpr float Frame = 1.0f / 60.0f;
 const CameraShot Here{{0.0f, 8.0f, -18.0f}, {0.0f, 0.0f, 0.0f}, 60.0f};
 const CameraShot There{{4.0f, 7.0f, -15.0f}, {1.0f, 0.0f, 2.0f}, 50.0f, 3.0f};
 
+TEST(CameraShot, IsShownWhateverItsLensAndRoll) {
+    for (const float number : {NAN, INFINITY, -INFINITY}) {
+        CameraShot broken = There;
+        broken.Lens = broken.Roll = number;
+        EXPECT_EQ(broken.Finite(), (CameraShot{There.Position, There.LookAt, 60.0f, 0.0f}));
+    }
+    EXPECT_EQ(There.Finite(), There);
+}
+
 TEST(CameraGlide, ANewTargetHalfwayBendsTheWayWithoutAJolt) {
     CameraGlide glide;
     glide.Snap(Here);
