@@ -77,6 +77,10 @@ void MatchRunner::SetPresentationReady(bool ready) {
     _presentationReady = ready;
     drawn += ready ? 1 : -1;
     if (!ready) return;
+    // This frame's picture is still to be drawn, and nothing is in its place yet.
+    const gameplay::GameplayClock& clock = _simulation->Clock();
+    SyncAthletes(clock.PresentationTime(), clock.StepAlpha(), clock.PresentationLag());
+    SyncCourt(clock.PresentationTime(), clock.PresentationLag());
     AndroidPictureGovernor::MatchReady();
     AndroidFrameRateStep::MatchReady(*this);
 }

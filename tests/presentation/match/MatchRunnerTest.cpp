@@ -120,6 +120,10 @@ TEST_F(Runner, BuildsAPartEachFrame) {
     EXPECT_TRUE(runner.PresentationReady());
     EXPECT_EQ(engine::Scene::Find("Preparing camera"), nullptr);
     EXPECT_NE(engine::Camera::Main(), nullptr);
+    const engine::Node* const shadow = engine::Scene::Find("Projection");
+    ASSERT_NE(shadow, nullptr);
+    EXPECT_LT(shadow->LocalScale().Y, 0.1f) << "the first picture shows the ball's shadow flat on the floor";
+    EXPECT_GT(std::abs(shadow->Position().Z), 9.0f) << "and under the server";
 }
 
 TEST_F(Runner, CanBeStoppedInTheMiddleOfABuild) {
