@@ -159,7 +159,8 @@ private:
 
         const bool isWide = drawn.Natural.X > box.Width + WidthSlack;
         if (!label.Resolved().TextWraps) {
-            if (isWide) report(Fault::ClipWidth);
+            // A text that may end in dots has been thought of.
+            if (isWide && !label.Resolved().Ellipsis) report(Fault::ClipWidth);
         } else if (isWide) {
             if (LongestWord(label) > box.Width + WidthSlack) report(Fault::ClipWord);
             if (drawn.Height > box.Height + EdgeSlack) report(Fault::ClipHeight);

@@ -17,6 +17,8 @@
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "presentation/shell/ScreenTable.h"
+#include "presentation/text/Loc.h"
+#include "presentation/widgets/PhoneFonts.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 using app::AppDestination;
@@ -109,7 +111,8 @@ void Photograph(const Request& request, const MenuDevice& device, const std::str
             if (!request.Save.empty()) Overlay(club, request.Save);
         },
         {.Device = device, .PixelsPerPoint = 2, .Backdrop = request.HasGym ? Backdrop::Gym : Backdrop::None});
-    game.Shell->ApplyLanguage(locale);
+    presentation::Loc::Use(locale);
+    presentation::PhoneFonts::Use(game.Shell->Frame().Panel(), locale);
     Open(*game.Shell, place);
     game.Settle();
     for (const std::string& control : request.Taps) {

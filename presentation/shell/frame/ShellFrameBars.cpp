@@ -16,6 +16,7 @@ namespace presentation {
 
 using app::AppDestination;
 using engine::Color;
+using engine::menu::Label;
 using engine::menu::ScrollView;
 using engine::menu::Style;
 
@@ -29,6 +30,7 @@ constexpr std::array ScreenClasses{
     "upgrade-screen", "finale-screen", "preparation-screen", "store-stage-screen", "match-menu-screen"};
 
 constexpr float SmallestTitle = 12.0f;
+constexpr float SmallestName = 12.0f;
 
 constexpr Color TopBand = Color::Hex(0x08193D);
 constexpr Color HomeBand = Color::Hex(0x0C2552, 0.5f);
@@ -60,7 +62,9 @@ void ShellFrame::TopBar() {
 
     Element& identity = ui.Button(bar, "#open-record.identity", {}, [this] { _shell.OpenSheet("Record"); });
     AppVisuals::ClubCrest(identity, *profile);
-    AppVisuals::Text(identity, profile->ClubName, true).AddClass("club-name");
+    Label& name = AppVisuals::Text(identity, profile->ClubName, true);
+    name.AddClass("club-name");
+    AppVisuals::ShrinkToFit(name, SmallestName);
 
     Element& wallet = bar.Add(".nav-wallet");
     AddBalance(wallet, "#gold-balance.nav-balance", "coin", profile->Credits, "store-gold");
@@ -106,7 +110,7 @@ ShellFrame::Element& ShellFrame::Header(std::string_view title, const Action& ba
     Element& header = _safe->Add(".header");
     if (back)
         _shell.Blocks().Button(header, "#header-back.icon-button", {}, back).Add<AppArt>(".header-back-art", "back");
-    engine::menu::Label& words = AppVisuals::Text(header, title, true);
+    Label& words = AppVisuals::Text(header, title, true);
     words.AddClass("screen-title");
     AppVisuals::ShrinkToFit(words, SmallestTitle);
     return Bare();

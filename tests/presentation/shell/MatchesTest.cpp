@@ -1,10 +1,20 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Tasks.h"
+#include "engine/sound/SoundDevice.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
 namespace {
+
+/// Sounds are unpacked before they are due.
+struct AtOnce final : engine::Tasks {
+    void Start(std::function<void()> work) override { work(); }
+};
 
 /// Plays matches from the menus, quickly: the user serves and does nothing else.
 struct MenuMatches : testing::Test {
@@ -19,6 +29,22 @@ struct MenuMatches : testing::Test {
             if (prompt.Kind == gameplay::PromptKind::Serve && prompt.Team == Match().Config().UserTeam)
                 Match().Commands().Enqueue(std::make_shared<const gameplay::ServeAtCommand>(
                     prompt.Team, prompt.Opportunity, 1.0f, 7.0f, Match().Clock().RealTimeElapsed(), 0.75f));
+    }
+    void SetVolumes(float music, float effects) {
+        Game.Alter([&](app::ProfileData& club) {
+            club.Preferences.MusicVolume = music;
+            club.Preferences.EffectsVolume = effects;
+        });
+        Game.Session().ApplyPreferences();
+    }
+    /// The loudest moment of the next second.
+    float Loudness() {
+        float loudest = 0.0f;
+        for (int i = 0; i < 15; ++i) {
+            Game.Frames(1);
+            for (const float sample : engine::SoundDevice::Heard()) loudest = std::max(loudest, std::abs(sample));
+        }
+        return loudest;
     }
     /// Ten minutes at most.
     template <typename Done>
@@ -38,6 +64,29 @@ TEST_F(MenuMatches, ARestartAfterAMatchShowsItsResult) {
     Game.Restart();
     EXPECT_EQ(Game.Session().Destination(), app::AppDestination::Results);
     EXPECT_EQ(Game.Saved().PendingResult.SessionId, played);
+}
+
+TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
+    AtOnce workers;
+    const engine::Tasks::StandIn working(workers);
+    engine::SoundDevice::Open(engine::SoundDevice::Output::Memory);
+    Game.Restart();
+    SetVolumes(1.0f, 0.0f);
+    Game.Frames(15);
+    EXPECT_GT(Loudness(), 0.01f) << "the theme, at home";
+    Game.Hand.Tap("home-quick");
+    PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
+    Game.Frames(10 * 15);
+    EXPECT_EQ(Loudness(), 0.0f) << "the theme waits";
+    SetVolumes(0.0f, 1.0f);
+    EXPECT_GT(Loudness(), 0.01f) << "the crowd";
+
+    Game.Session().AcknowledgeResult(app::AppDestination::Home);
+    Game.Frames(2 * 15);
+    EXPECT_EQ(Loudness(), 0.0f) << "the crowd has gone";
+    SetVolumes(1.0f, 1.0f);
+    Game.Frames(2 * 15);
+    EXPECT_GT(Loudness(), 0.01f) << "the theme";
 }
 
 TEST_F(MenuMatches, AFullDiskStopsTheMatchUntilARetrySucceeds) {
