@@ -1,0 +1,117 @@
+#include <cstdio>
+#include <map>
+#include <stdexcept>
+
+#include "app/profile/matches/PhonePlay.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "tools/bodies/BodyWatch.h"
+#include "tools/harness/Headless.h"
+
+/// Plays whole matches with modelled athletes and tells how well their bodies keep to the match: whether skin meets the
+/// ball, feet stand, nobody is in floor or net, and nothing pops.
+///
+///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--rate 60] [--seconds 0] [--tell 0]
+namespace {
+
+using namespace presentation;
+
+struct Options {
+    std::map<std::string, float> Values{{"--matches", 1.0f}, {"--first", 5.0f}, {"--women", 0.0f},
+                                        {"--reduced", 0.0f}, {"--rate", 60.0f}, {"--seconds", 0.0f},
+                                        {"--tell", 0.0f}};
+
+    Options(int argc, char** argv) {
+        if (argc % 2 == 0) throw std::invalid_argument("every option has a value");
+        for (int i = 1; i + 1 < argc; i += 2) Values.at(argv[i]) = std::stof(argv[i + 1]);
+    }
+    float operator[](const char* name) const { return Values.at(name); }
+};
+
+/// One match, as the match runner would draw it in an empty hall.
+class Bout : gameplay::IMatchEventSink {
+public:
+    Bout(std::uint64_t seed, const Options& options, Gauge& gauge) : _match(Config(seed)), _gauge(gauge) {
+        _match.RequireCourtPresentation(true);
+        engine::Node& court = engine::Node::Create("Court");
+        for (const auto side : gameplay::BothSides)
+            for (const gameplay::Athlete& athlete : _match.Team(side).Athletes()) {
+                _athletes.push_back(&AthletePresenter::Create(court, _match.Team(side), athlete, &_match,
+                                                              {.Library = ImportedAthleteLibrary::LoadWithGestures(),
+                                                               .Female = options["--women"] > 0.0f,
+                                                               .Reduced = options["--reduced"] > 0.0f}));
+                _athletes.back()->ApplyCosmeticKit("harbor");
+                _watches.emplace_back(*_athletes.back(), athlete, gauge);
+            }
+        _listening = _match.Events().AddListener(*this);
+    }
+    ~Bout() {
+        _listening.End();
+        engine::Scene::Clear();
+    }
+
+    void Play(float rate, float seconds) {
+        const gameplay::GameplayClock& clock = _match.Clock();
+        for (int frame = 0; _match.Phase() != gameplay::MatchPhase::MatchOver; ++frame) {
+            if (seconds > 0.0f && clock.SimTime() > seconds) break;
+            _match.Advance(1.0f / rate);
+            for (AthletePresenter* athlete : _athletes)
+                athlete->Sync(clock.PresentationTime(), false, clock.IsPaused(), clock.StepAlpha(),
+                              clock.PresentationLag(), 0.0f);
+            AthletePresenter::ResolveTeamInteractions(_athletes);
+            const bool ready =
+                std::ranges::all_of(_athletes, [](const auto* a) { return a->CourtPresentationReady(); });
+            _match.ReportCourtPresentationReady(_match.CourtReadinessRevision(), ready);
+            for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), frame % 12 == 0);
+        }
+        for (int i = 0; i < _match.CourtReadinessTimeouts(); ++i) _gauge.Count("readiness timeouts");
+    }
+
+private:
+    static gameplay::MatchConfig Config(std::uint64_t seed) {
+        gameplay::MatchConfig config;
+        config.Seed = seed;
+        config.UserTeamAutopilot = true;
+        app::PhonePlay::ApplyPhonePlay(config);
+        return config;
+    }
+
+    void Publish(const gameplay::MatchEventPtr& event) override {
+        const auto* touch = gameplay::As<gameplay::ContactResolvedEvent>(event);
+        if (!touch || touch->IsBodyContact || touch->Record.Participants.empty()) return;
+        for (std::size_t i = 0; i < _athletes.size(); ++i)
+            if (_athletes[i]->Team() == touch->Record.Team && _athletes[i]->Id() == touch->Record.Participants.front())
+                _watches[i].Expect(touch->Record, event->SimTime);
+    }
+
+    gameplay::MatchSimulation _match;
+    Gauge& _gauge;
+    std::vector<AthletePresenter*> _athletes;
+    std::vector<BodyWatch> _watches;
+    base::Subscription _listening;
+};
+
+} // namespace
+
+int main(int argc, char** argv) {
+    try {
+        const Options options(argc, argv);
+        BodyWatch::Tells = options["--tell"] > 0.0f;
+        Headless program;
+        Gauge gauge;
+        const auto warnings = engine::Log::Written().Add([&](const engine::LogLine& line) {
+            if (line.Kind == engine::LogKind::Info) return;
+            gauge.Count("warnings");
+            std::printf("  %s\n", line.Text.c_str());
+        });
+        for (int i = 0; i < static_cast<int>(options["--matches"]); ++i)
+            Bout(static_cast<std::uint64_t>(options["--first"]) + static_cast<std::uint64_t>(i), options, gauge)
+                .Play(options["--rate"], options["--seconds"]);
+        gauge.Print();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
