@@ -28,6 +28,8 @@ public:
                     bool isDeferred = false);
     static std::shared_ptr<AppArt> Deferred(std::string_view name, const engine::Color& ink, const KitInks& kit = {});
 
+    /// The name of its drawing.
+    const std::string& Symbol() const { return _symbol; }
     /// The drawing that stands for a name: "crest" for "shield-3".
     static std::string_view Family(std::string_view name);
     /// Nothing when the picture has not been looked for yet; null when there is none.

@@ -346,6 +346,11 @@ constexpr Drawing Drawings[] = {
 
 } // namespace
 
+bool Has(std::string_view symbol) {
+    return symbol == "ball" || symbol == "kit" || symbol == "libero-kit" || symbol == "shoe" || symbol == "shoe-high" ||
+           std::ranges::find(Drawings, symbol, &Drawing::Symbol) != std::end(Drawings);
+}
+
 void Draw(const ArtPen& pen, std::string_view symbol, const Color& ink, const KitInks& kit) {
     if (symbol == "kit" || symbol == "libero-kit") return Shirt(pen, ink, kit, symbol == "libero-kit");
     if (symbol == "shoe" || symbol == "shoe-high") return Shoe(pen, ink, kit, symbol == "shoe-high");

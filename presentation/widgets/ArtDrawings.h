@@ -22,6 +22,7 @@ struct KitInks {
 /// The vector drawings of the menus' symbols.
 namespace ArtDrawings {
 
+bool Has(std::string_view symbol);
 /// A volleyball for a name that has no drawing.
 void Draw(const ArtPen& pen, std::string_view symbol, const engine::Color& ink, const KitInks& kit = {});
 

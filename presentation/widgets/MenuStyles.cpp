@@ -6,9 +6,7 @@
 namespace presentation {
 
 void MenuStyles::AddTo(engine::menu::Element& root) {
-    for (const char* sheet : {"ApplicationStyles", "Styles/Home", "Styles/Pages", "Styles/Career", "Styles/Results",
-                              "Styles/Club", "Styles/DressingRoom", "Styles/Store", "Styles/Bags"})
-        root.AddSheet(engine::menu::StyleSheet::Load(sheet));
+    for (const std::string_view sheet : Sheets) root.AddSheet(engine::menu::StyleSheet::Load(sheet));
 }
 
 } // namespace presentation

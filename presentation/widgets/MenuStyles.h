@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <string_view>
+
 namespace engine::menu {
 class Element;
 }
@@ -10,6 +13,10 @@ namespace presentation {
 /// screens. A later one wins over an earlier one.
 class MenuStyles {
 public:
+    static constexpr std::array<std::string_view, 9> Sheets{"ApplicationStyles",   "Styles/Home",    "Styles/Pages",
+                                                            "Styles/Career",       "Styles/Results", "Styles/Club",
+                                                            "Styles/DressingRoom", "Styles/Store",   "Styles/Bags"};
+
     /// For this element and all below it.
     static void AddTo(engine::menu::Element& root);
 };

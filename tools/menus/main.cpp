@@ -1,4 +1,4 @@
-// Opens the game's real screens and writes what they look like into PNG files.
+// Opens the game's real screens, writes what they look like into PNG files, and prints what breaks the rules.
 //
 //     brimvale_menus --out FOLDER [SAVE.json] [PLACE...] [DEVICE...] [LOCALE...] [--gym] [--tap NAME]...
 //
@@ -19,7 +19,7 @@
 #include "presentation/shell/ScreenTable.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/PhoneFonts.h"
-#include "tools/menus/hand/MenuProgram.h"
+#include "tools/menus/hand/ScreenFaults.h"
 
 using app::AppDestination;
 using presentation::ApplicationShell;
@@ -119,7 +119,9 @@ void Photograph(const Request& request, const MenuDevice& device, const std::str
         game.Hand.Tap(control);
         game.Settle();
     }
-    game.Shoot(request.Out + "/" + FileName(std::string(device.Name) + "-" + place + "-" + locale));
+    const std::string name = std::string(device.Name) + "-" + place + "-" + locale;
+    game.Shoot(request.Out + "/" + FileName(name));
+    for (const std::string& fault : ScreenFaults(game)) std::printf("%s: %s\n", name.c_str(), fault.c_str());
 }
 
 } // namespace

@@ -4,10 +4,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/platform/Input.h"
-#include "presentation/shell/LayoutGuard.h"
 #include "presentation/shell/ScreenTable.h"
 #include "presentation/text/Loc.h"
-#include "tools/menus/hand/MenuProgram.h"
+#include "tools/menus/hand/ScreenFaults.h"
 
 namespace presentation {
 namespace {
@@ -24,14 +23,6 @@ struct AllMenus : testing::Test {
     });
 };
 
-std::vector<std::string> FaultsOf(const MenuProgram& game) {
-    std::vector<std::string> faults;
-    for (const LayoutGuard::Finding& finding :
-         LayoutGuard::Inspect(game.Shell->Frame().Root(), game.Shell->Frame().Safe()))
-        if (finding.What != LayoutGuard::Fault::OverMark) faults.push_back(LayoutGuard::Describe(finding));
-    return faults;
-}
-
 TEST_F(AllMenus, HomeFitsEveryScreenInEnglishAndInLongerLanguages) {
     for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet})
         for (const char* locale : {"en", "pseudo"}) {
@@ -40,7 +31,7 @@ TEST_F(AllMenus, HomeFitsEveryScreenInEnglishAndInLongerLanguages) {
             game.Shell->Render();
             // Before anything was shrunk, if it is English.
             game.Frames(std::string_view(locale) == "en" ? 3 : 90);
-            EXPECT_THAT(FaultsOf(game), testing::IsEmpty()) << device.Name << " " << locale;
+            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty()) << device.Name << " " << locale;
             Loc::Use("en");
         }
 }

@@ -14,19 +14,23 @@ using namespace engine::menu;
 
 namespace {
 
-bool IsShown(const Element& element) {
+Vec2 Pixels(const Panel& panel, Vec2 place) { return FlippedY(place * panel.Scale(), Screen::Size().Y); }
+
+std::string MarksOf(const Element& element) {
+    std::string marks = element.Name().empty() ? std::string(element.Type()) : "#" + element.Name();
+    for (const std::string& mark : element.Classes()) marks += "." + mark;
+    return marks;
+}
+
+std::runtime_error Trouble(const std::string& who, const std::string& what) { return std::runtime_error(who + what); }
+
+} // namespace
+
+bool MenuHand::IsShown(const Element& element) {
     for (const Element* above = &element; above; above = above->Parent())
         if (above->Resolved().Display == Display::None) return false;
     return element.Panel() && element.Box().Width > 0.0f;
 }
-
-Vec2 Pixels(const Panel& panel, Vec2 place) { return FlippedY(place * panel.Scale(), Screen::Size().Y); }
-
-std::runtime_error Trouble(std::string_view name, std::string_view what) {
-    return std::runtime_error(std::string(name).append(" ").append(what));
-}
-
-} // namespace
 
 bool MenuHand::Sees(std::string_view name) const {
     _panel->Arrange();
@@ -35,7 +39,7 @@ bool MenuHand::Sees(std::string_view name) const {
 }
 
 Element& MenuHand::Find(std::string_view name) const {
-    if (!Sees(name)) throw Trouble(name, "is not on the screen");
+    if (!Sees(name)) throw Trouble(std::string(name), " is not on the screen");
     return *_panel->Root().FindNamed(name);
 }
 
@@ -46,18 +50,16 @@ std::string MenuHand::Read(std::string_view name) const {
     return text;
 }
 
-Vec2 MenuHand::Reach(std::string_view name) const {
-    Element& element = Find(name);
-    if (!element.IsEnabledInTree()) throw Trouble(name, "is disabled");
+Vec2 MenuHand::Reach(Element& element) const {
+    if (!element.IsEnabledInTree()) throw Trouble(MarksOf(element), " is disabled");
     for (auto* list = element.FindAbove<ScrollView>(); list;
          list = list->Parent() ? list->Parent()->FindAbove<ScrollView>() : nullptr)
         list->ScrollTo(element);
     _panel->Arrange();
     const Vec2 place = element.WorldBox().Center();
     const Element* met = _panel->Pick(place);
-    if (!met || !element.Contains(*met))
-        throw Trouble(name, met ? "lies under #" + met->Name() + "." + (met->Classes().empty() ? "" : met->Classes()[0])
-                                : "cannot be reached");
+    if (!met) throw Trouble(MarksOf(element), " cannot be reached");
+    if (!element.Contains(*met)) throw Trouble(MarksOf(element), " lies under " + MarksOf(*met));
     return place;
 }
 

@@ -30,7 +30,9 @@ public:
     void Wheel(std::string_view name, float notches) const;
 
     /// Where a finger meets it, in panel units.
-    engine::Vec2 Reach(std::string_view name) const;
+    engine::Vec2 Reach(std::string_view name) const { return Reach(Find(name)); }
+    engine::Vec2 Reach(engine::menu::Element& element) const;
+    static bool IsShown(const engine::menu::Element& element);
 
 private:
     void Finger(engine::TouchPhase phase, engine::Vec2 place) const;
