@@ -11,13 +11,15 @@
 namespace presentation {
 namespace {
 
-/// Sounds are unpacked before they are due.
+/// Frames pass faster than anything is loaded beside them.
 struct AtOnce final : engine::Tasks {
     void Start(std::function<void()> work) override { work(); }
 };
 
 /// Plays matches from the menus, quickly: the user serves and does nothing else.
 struct MenuMatches : testing::Test {
+    AtOnce Workers;
+    const engine::Tasks::StandIn Working{Workers};
     MenuProgram Game{{}, {.Device = {"tiny", 195, 422}}};
 
     MenuMatches() { Game.Program.App.PushClock(1.0 / 15.0); }
@@ -67,8 +69,6 @@ TEST_F(MenuMatches, ARestartAfterAMatchShowsItsResult) {
 }
 
 TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
-    AtOnce workers;
-    const engine::Tasks::StandIn working(workers);
     engine::SoundDevice::Open(engine::SoundDevice::Output::Memory);
     Game.Restart();
     SetVolumes(1.0f, 0.0f);
@@ -87,6 +87,15 @@ TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
     SetVolumes(1.0f, 1.0f);
     Game.Frames(2 * 15);
     EXPECT_GT(Loudness(), 0.01f) << "the theme";
+}
+
+TEST_F(MenuMatches, APhoneShowsAScreenOfItsOwnWhileAMatchIsBuilt) {
+    Game.Session().StagePresentation = true;
+    Game.Hand.Tap("home-quick");
+    EXPECT_TRUE(Game.Hand.Sees("court-preparation"));
+    PlayUntil([&] { return !Game.Session().Preparing(); });
+    EXPECT_FALSE(Game.Hand.Sees("safe-area"));
+    PlayUntil([&] { return Points() == 1; });
 }
 
 TEST_F(MenuMatches, AFullDiskStopsTheMatchUntilARetrySucceeds) {
