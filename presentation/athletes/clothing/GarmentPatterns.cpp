@@ -25,6 +25,11 @@ struct Cut : AthleteClothing::Lines {
         const float dip = Clamp01(front);
         return Neck + 0.03f - 0.085f * dip + std::min(aside / 0.1f, 1.0f) * (0.025f + 0.09f * dip);
     }
+    /// The collar of a sewn shirt, which has none on the shoulders: however strong they are, the cloth closes over
+    /// them.
+    float JerseyTop(float aside, float front) const {
+        return Collar(aside, front) + 0.6f * std::max(aside - 0.1f, 0.0f);
+    }
     float JerseyHem(float front) const { return Hip + 0.11f - 0.06f * Clamp01(front); }
     float Waist(float front) const { return JerseyHem(front) + 0.06f; }
     float SleeveEnd() const { return 1.65f * Shoulder; }
@@ -49,7 +54,7 @@ float Cut::JerseyThickness(Vec3 at) const {
         const float fallen = Clamp01((chest - at.Y) / (chest - JerseyHem(front)));
         room = (0.006f + 0.018f * front) * fallen * fallen;
     }
-    return (0.02f + room) * Between(0.25f, 1.0f, (Collar(aside, front) - at.Y) / 0.07f);
+    return (0.02f + room) * Between(0.25f, 1.0f, (JerseyTop(aside, front) - at.Y) / 0.07f);
 }
 
 float Cut::ShortsThickness(Vec3 at) const {
@@ -134,7 +139,7 @@ Garment Jersey(const AthleteClothing::Lines& lines) {
     const Cut cut(lines);
     const auto inside = [cut](Vec3 at) {
         const float aside = std::abs(at.X), front = Front(at.Z);
-        return std::min({at.Y - cut.JerseyHem(front), cut.Collar(aside, front) - at.Y, cut.SleeveEnd() - aside});
+        return std::min({at.Y - cut.JerseyHem(front), cut.JerseyTop(aside, front) - at.Y, cut.SleeveEnd() - aside});
     };
     return {.Code = AthleteClothing::Shirt,
             .Inside = inside,

@@ -242,13 +242,17 @@ void Tailor::Shell::PushOut() {
     const Vec3 up = _tailor._up;
     for (std::size_t i = 0; i < _shape.size(); ++i) {
         Corner& corner = _corners[i];
-        Vec3 way = corner.Normal * _garment.Thickness(corner.Place);
+        const float thickness = _garment.Thickness(corner.Place);
+        Vec3 way = corner.Normal * thickness;
         if (_garment.KeepsFloor) {
             // A sole grows to the sides only, and gets back the height that smoothing took.
             way -= up * std::min(Vec3::Dot(way, up), 0.0f);
             way += up * std::max(Vec3::Dot(up, corner.Skin - _shape[i]), 0.0f);
         }
         corner.Cloth = _shape[i] + way;
+        // Smoothing draws a coarse garment into the body at its bends.
+        const float room = Vec3::Dot(corner.Cloth - corner.Skin, corner.Outward);
+        if (!_garment.KeepsFloor) corner.Cloth += corner.Outward * std::max(0.5f * thickness - room, 0.0f);
         if (_garment.KeepsFloor) corner.Place.Y = Vec3::Dot(corner.Cloth, up);
         if (_garment.Collapsible)
             corner.Lift =
