@@ -98,7 +98,10 @@ float UnderUniform(const Cut& cut, const AthleteClothing::VolleyCover& uniform, 
     const float collarLine = uniform.HasNeckline() ? uniform.NecklineAt(aside, front) + 0.025f - CollarSkirt
                                                    : cut.Collar(aside, front) - 0.012f;
     const float collar = collarLine - at.Y;
-    const float sleeve = at.Y > uniform.Armpit - 0.01f ? uniform.SleeveEnd - 0.03f - aside : 1.0f;
+    // Without sleeves, the armhole leans in towards the neck.
+    const bool hasSleeves = uniform.SleeveEnd > 1.4f * cut.Shoulder;
+    const float armhole = hasSleeves ? 0.0f : 0.6f * std::max(at.Y - uniform.Armpit, 0.0f);
+    const float sleeve = at.Y > uniform.Armpit - 0.01f ? uniform.SleeveEnd - 0.03f - armhole - aside : 1.0f;
     const float aboveHem = at.Y - (uniform.ShortsHem + ShortsHemReach), beforeArms = cut.LegsEnd() - aside;
     const float jersey = std::min({at.Y - (uniform.ShortsTop - 0.04f), collar, sleeve});
     const float tucked = std::min({aboveHem, collar, sleeve, beforeArms});
