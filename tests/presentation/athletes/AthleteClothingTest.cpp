@@ -8,8 +8,10 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Tasks.h"
+#include "presentation/athletes/clothing/GarmentPatterns.h"
 #include "presentation/athletes/clothing/SkinnedFloorSupport.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
+#include "presentation/imported_athlete/dressing/VolleyKit.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "tools/harness/Headless.h"
 #include "tools/strips/Mannequin.h"
@@ -117,6 +119,25 @@ TEST_F(Clothing, ABodyThatCannotBeDressedStaysBareAndIsToldOnce) {
     EXPECT_EQ(AthleteClothing::Dress(body, order), body);
     EXPECT_EQ(AthleteClothing::Dress(body, order), body);
     EXPECT_THAT(Warnings, ElementsAre("Athlete clothing skipped: no bind coordinates"));
+}
+
+TEST_F(Clothing, SkinBesideAnArmholeIsNotLeftOut) {
+    constexpr float Hidden = 0.025f, Row = 0.01f;
+    for (const bool female : {false, true}) {
+        ImportedBody body(engine::Node::Create("Athlete"), Library, {.Female = female});
+        VolleyKit uniform(body);
+        uniform.Cut(true);
+        AthleteClothing::Order order = OrderFor(female ? *Library->FemaleModel : *Library->Model);
+        order.Volley = uniform.Cover();
+        const auto depth = GarmentPatterns::ModelledCover(order);
+        const MeshData& tank = uniform.Garments().Find(VolleyKit::JerseyTank)->Renderer->Mesh->Data();
+        for (float height = order.Volley.Armpit + 0.02f; height < order.Lines.Neck; height += Row) {
+            float edge = 0.0f;
+            for (const engine::Vec4& place : tank.Uv[1])
+                if (std::abs(place.Y - height) < Row) edge = std::max(edge, std::abs(place.X));
+            EXPECT_LT(depth({edge, height, 0.0f}), Hidden) << "a hole at height " << height;
+        }
+    }
 }
 
 TEST_F(Clothing, TheLowestPointOfAPosedBodyIsKnownWithoutItsWholeSkin) {
