@@ -16,7 +16,7 @@ namespace {
 
 constexpr float FastestIntoBlock = 0.07f;
 /// The shortest fades out of a touch, out of one that was not played in the end, and around a scorer's gesture.
-constexpr float LeaveTouch = 0.25f;
+constexpr float LeaveTouch = 0.35f;
 constexpr float LeaveUnplayed = 0.35f;
 constexpr float IntoGesture = 0.35f;
 constexpr float LeaveGesture = 0.45f;
@@ -288,6 +288,10 @@ void ClipPlayback::MixSplice(BodyFrame& frame) {
         return;
     }
     const MotionRecord& motion = *frame.Playing;
+    if (!frame.Protected && ImportedAthleteLibrary::IsBlockStep(_motion)) {
+        const BlockStepClock::CutShort step = _blockStep.Former(frame.Time);
+        splice = {motion.Clip, step.Source, step.Weight};
+    }
     if (!frame.Protected || motion.EffectiveSkipBegin() < 0.0f) return;
     // The clip runs on past the cut, and fades while the body already goes on behind it.
     const float past = frame.Elapsed - (motion.EffectiveSkipBegin() - motion.SegmentBegin);
@@ -356,7 +360,7 @@ void ClipPlayback::MixLegs(const BodyFrame& frame) {
 void ClipPlayback::FindPlants(BodyFrame& frame) const {
     constexpr float LegsOnly = 0.95f;
     const bool faded = !_fades || frame.Time - _changedAt >= _blendDuration;
-    const bool walks = (frame.RunIn && faded) || MotionChoice::IsLocomotion(frame.Target) ||
+    const bool walks = (frame.RunIn && faded) || MotionChoice::IsLocomotion(frame.Target) || _phrases.Playing() ||
                        (!frame.Protected && ImportedAthleteLibrary::IsBlockStep(_motion));
     if (!frame.Grounded() || frame.Rising || !(walks || _legs.Weight > LegsOnly)) return;
     frame.Plants = &frame.Body.Support(*frame.Playing);

@@ -21,6 +21,8 @@ constexpr float PreCatchUp = 0.12f;
 constexpr float StepCadence = 1.6f;
 /// A step whose progress falls by more is another one.
 constexpr float NewStep = 0.3f;
+/// Seconds in which one step fades into the next.
+constexpr float BetweenSteps = 0.18f;
 
 /// The clip's time at which so much of its way along the net is behind it.
 float TimeAtTravel(const engine::Curve& travel, float begin, float end, float progress) {
@@ -89,9 +91,17 @@ BlockClock::Reading BlockClock::Read(const MotionRecord& m, const AthleteActionP
     return between(m.LandingTime, m.SegmentEnd, p.Landing, p.Release);
 }
 
+BlockStepClock::CutShort BlockStepClock::Former(float time) const {
+    return _cutAt ? CutShort{_cutSource, 1.0f - engine::Smoothstep((time - *_cutAt) / BetweenSteps)} : CutShort{};
+}
+
 float BlockStepClock::Source(const BodyFrame& frame, const MotionRecord& motion) {
     const float progress = std::isnan(frame.Ask.ActionProgress) ? 0.0f : base::Clamp01(frame.Ask.ActionProgress);
-    if (progress < _progress - NewStep) _source.reset();
+    if (progress < _progress - NewStep && _source) {
+        _cutSource = *_source;
+        _cutAt = frame.Time;
+        _source.reset();
+    }
     _progress = progress;
 
     const float begin = motion.SegmentBegin, end = motion.SegmentEnd;

@@ -48,8 +48,17 @@ public:
     /// Another motion is played: the next step begins anew.
     void Leave() { _source.reset(); }
 
+    /// A step that was cut short by the next one: where its clip was left, and how much of it is still seen.
+    struct CutShort {
+        float Source = 0.0f;
+        float Weight = 0.0f;
+    };
+    CutShort Former(float time) const;
+
 private:
     std::optional<float> _source;
+    float _cutSource = 0.0f;
+    std::optional<float> _cutAt;
     float _progress = 0.0f;
     float _rate = 1.0f;
 };
