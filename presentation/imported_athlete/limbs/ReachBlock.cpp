@@ -104,6 +104,16 @@ void PressArm(const ImportedBody& body, bool left, Vec3 target, float weight, co
     if (net.Across != 0.0f) TurnUpClear(body, left, net, weight);
 }
 
+/// From a point of the skin to the surface of a ball whose centre it is seen from. Out of a ball it goes to its own
+/// side, where hands stop the ball.
+Vec3 WayToSurface(Vec3 skin, Vec3 ownSide) {
+    constexpr float Radius = CourtGeometry::BallRadius;
+    const float far = skin.Length();
+    if (far >= Radius || engine::LengthSquared(ownSide) == 0.0f) return skin.Normalized() * (Radius - far);
+    const float along = Vec3::Dot(skin, ownSide);
+    return ownSide * (std::sqrt(along * along + Radius * Radius - far * far) - along);
+}
+
 } // namespace
 
 void Reach::PressOverTape(const BodyFrame& frame) const {
@@ -125,7 +135,7 @@ std::optional<Reach::HandPoint> Reach::NearestHand(const ImportedBody& body, Vec
     std::optional<HandPoint> nearest;
     for (const bool left : {false, true}) {
         Vec3 at;
-        if (surface.Closest(ball, left, false, at, gameplay::AthleteActionKind::Block) &&
+        if (surface.Closest(ball, left, true, at, gameplay::AthleteActionKind::Block) &&
             (!nearest || Vec3::Distance(at, ball) < Vec3::Distance(nearest->At, ball)))
             nearest = HandPoint{at, left};
     }
@@ -152,13 +162,11 @@ void Reach::TouchStraight(const BodyFrame& frame) {
         body.Move(engine::Up * -(base::Clamp(over, 0.0f, TouchLower) * weight));
     }
     float turned = 0.0f;
-    for (int pass = 0; pass < 3; ++pass) {
+    for (int pass = 0; pass < 5; ++pass) {
         const auto hand = NearestHand(body, ball);
-        const float far = hand ? Vec3::Distance(hand->At, ball) : 0.0f;
-        if (far < 1e-5f) return;
-        const Vec3 shoulder = body.Arm(hand->Left)[0]->Position();
-        const Vec3 from = hand->At - shoulder,
-                   to = Vec3::Lerp(hand->At, ball, (far - CourtGeometry::BallRadius) / far) - shoulder;
+        if (!hand) return;
+        const Vec3 from = hand->At - body.Arm(hand->Left)[0]->Position();
+        const Vec3 to = from + WayToSurface(hand->At - ball, {0.0f, 0.0f, -frame.Ask.NetAcross});
         const float angle = std::min(engine::Angle(from, to) * weight, TouchTurn * weight - turned);
         if (angle <= 0.01f) return;
         const Quaternion turn = Quaternion::AngleAxis(angle, Vec3::Cross(from, to));
