@@ -54,9 +54,10 @@ engine::MeshData Compacted(const engine::MeshData& mesh, SkinnedFloorSupport::Sh
 
 } // namespace
 
-/// What makes two dressed bodies the same. The lines and the hanger belong to the body.
+/// What makes two dressed bodies the same. The other lines and the hanger belong to the body.
 struct AthleteClothing::Key {
     MeshPtr Body;
+    float ShortsLength;
     bool Modelled;
     bool ShellShorts;
     VolleyCover Volley;
@@ -131,7 +132,8 @@ struct AthleteClothing::Workshop {
 AthleteClothing::MeshPtr AthleteClothing::Dress(const MeshPtr& body, const Order& order) {
     if (!body) return body;
     Workshop& workshop = Workshop::Shared();
-    const Key key{body, order.Modelled, order.ShellShorts, order.Volley, GraphicsTier::CompactSkinOn()};
+    const Key key{body,         order.Lines.ShortsLength,     order.Modelled, order.ShellShorts,
+                  order.Volley, GraphicsTier::CompactSkinOn()};
     while (workshop.FindOrder(key)) workshop.HandOut();
     if (MeshPtr known = workshop.Find(key)) return known;
     const auto timing = FrameMarks::Part("tailor-sew");
@@ -142,7 +144,8 @@ AthleteClothing::MeshPtr AthleteClothing::DressLater(const MeshPtr& body, const 
                                                      std::function<void(const MeshPtr&)> then) {
     if (!body) return body;
     Workshop& workshop = Workshop::Shared();
-    const Key key{body, order.Modelled, order.ShellShorts, order.Volley, GraphicsTier::CompactSkinOn()};
+    const Key key{body,         order.Lines.ShortsLength,     order.Modelled, order.ShellShorts,
+                  order.Volley, GraphicsTier::CompactSkinOn()};
     if (MeshPtr known = workshop.Find(key)) return known;
     Sewing* waiting = workshop.FindOrder(key);
     if (!waiting)

@@ -98,9 +98,9 @@ Vec3 Tailor::AxisOf(float Vec4::*measure) const {
 /// A body may tell only where its skin lies sideways and upward. Its depth then comes from its shape, and toes show
 /// which way is forward.
 void Tailor::MeasureBody() {
-    const Vec3 side = AxisOf(&Vec4::X);
+    _side = AxisOf(&Vec4::X);
     _up = AxisOf(&Vec4::Y);
-    const Vec3 backward = Vec3::Cross(side, _up);
+    const Vec3 backward = Vec3::Cross(_side, _up);
     const bool hasDepth = std::ranges::any_of(_body.Uv[1], [](const Vec4& at) { return std::abs(at.Z) > 1e-5f; });
     std::vector<float> heights, levels;
     for (std::size_t i = 0; i < _body.Positions.size(); ++i) {

@@ -64,7 +64,7 @@ private:
 
     /// For each vertex, its place on the standing body; depth grows to the back.
     std::vector<engine::Vec3> _places;
-    engine::Vec3 _up, _forward;
+    engine::Vec3 _side, _up, _forward;
     /// Units of the mesh in a metre of the standing body.
     float _metre = 1.0f;
 

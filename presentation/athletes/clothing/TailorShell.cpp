@@ -253,7 +253,9 @@ void Tailor::Shell::PushOut() {
         // Smoothing draws a coarse garment into the body at its bends.
         const float room = Vec3::Dot(corner.Cloth - corner.Skin, corner.Outward);
         if (!_garment.KeepsFloor) corner.Cloth += corner.Outward * std::max(0.5f * thickness - room, 0.0f);
-        if (_garment.KeepsFloor) corner.Place.Y = Vec3::Dot(corner.Cloth, up);
+        // Prints lie straight on the cloth, not on the skin under it.
+        const Vec3 moved = (corner.Cloth - corner.Skin) / _tailor._metre;
+        corner.Place += {Vec3::Dot(moved, _tailor._side), Vec3::Dot(moved, up), 0.0f};
         if (_garment.Collapsible)
             corner.Lift =
                 0.004f * _tailor._metre + std::max(0.0f, Vec3::Dot(corner.Cloth - corner.Skin, corner.Normal));

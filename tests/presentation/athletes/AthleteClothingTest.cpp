@@ -110,6 +110,10 @@ TEST_F(Clothing, EqualOrdersShareOneMeshAndNoListenerStarvesTheOthers) {
     EXPECT_EQ(got[0], got[1]);
     EXPECT_EQ(AthleteClothing::DressLater(body, order, take), got[0]);
     EXPECT_EQ(AthleteClothing::Dress(body, order), got[0]);
+
+    auto trousers = order;
+    trousers.Lines.ShortsLength = -0.8f;
+    EXPECT_NE(AthleteClothing::Dress(body, trousers), got[0]) << "a coach must not lend players his trousers";
 }
 
 TEST_F(Clothing, ABodyThatCannotBeDressedStaysBareAndIsToldOnce) {
