@@ -7,7 +7,7 @@ using engine::Quaternion;
 namespace {
 
 /// Degrees a second, and degrees by which a last correction may turn a bone.
-constexpr float TurnRate = 420.0f;
+constexpr float TurnRate = 600.0f;
 constexpr float LastTurn = 3.0f;
 constexpr float LongestStep = 0.1f;
 

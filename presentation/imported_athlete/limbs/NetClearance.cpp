@@ -12,7 +12,7 @@ constexpr float OverTapeReach = 4.0f;
 constexpr float MeshDepth = 1.0f;
 
 /// Metres a second by which a body draws back.
-constexpr float BackRate = 1.2f;
+constexpr float BackRate = 1.8f;
 
 std::optional<Footing> StandingOn(const BodyFrame& frame) {
     return frame.OnFloor() ? std::optional(Footing::Of(frame.Body)) : std::nullopt;
