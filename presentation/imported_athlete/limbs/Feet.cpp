@@ -15,8 +15,8 @@ constexpr float SlipPlant = 0.15f;
 /// A foot that is no higher, and no farther from where it stood, stands still with the body.
 constexpr float StopHeight = 0.03f;
 constexpr float StopReach = 0.25f;
-/// A body that moves farther between two frames was put elsewhere.
-constexpr float PutElsewhere = 0.15f;
+/// Metres a second with which a body may still move over feet that stand.
+constexpr float FastestStanding = 1.2f;
 
 constexpr float StepOnSpot = 0.18f;
 constexpr float StepOnSpotLift = 0.065f;
@@ -79,7 +79,7 @@ void Feet::Plant(const BodyFrame& frame) {
             frame.Plants && (left ? frame.Plants->LeftPlant : frame.Plants->RightPlant).At(frame.PlantsAt) > 0.5f;
         const Vec3 at = frame.Body.Foot(left).Position();
         if (planted) {
-            if (!foot.Planted) foot.Plant = foot.WasHeld && _known ? foot.Last : at;
+            if (!foot.Planted) foot.Plant = foot.WasHeld && _known ? foot.TakeOver() : at;
             foot.Plant = Slip(foot.Plant, at).WithY(at.Y);
             Hold(frame.Body, left, foot.Plant, false);
         }
@@ -135,11 +135,11 @@ void Feet::LeaveServe() {
     _servedAt = Never;
 }
 
-void Feet::Stop(const BodyFrame& frame, bool stopping) {
+void Feet::Stop(const BodyFrame& frame, bool standing) {
+    const bool stopping = standing && frame.Travelled <= FastestStanding * std::max(frame.Dt, 0.001f);
     if (stopping) {
         for (const bool left : {true, false}) {
-            if (!_stopped || frame.Travelled > PutElsewhere)
-                Of(left).Stop = frame.Body.Foot(left).Position().WithY(frame.Body.AnkleHeight());
+            if (!_stopped) Of(left).Stop = frame.Body.Foot(left).Position().WithY(frame.Body.AnkleHeight());
             StopFoot(frame, left);
         }
     }
@@ -169,7 +169,7 @@ void Feet::Pivot(const BodyFrame& frame, bool pivoting) {
     }
     const auto startStep = [&] {
         _pivotSince = frame.Time;
-        for (Foot& foot : _feet) foot.Pivot = foot.Last;
+        for (Foot& foot : _feet) foot.Pivot = foot.TakeOver();
     };
     if (!_pivoting) {
         startStep();
@@ -184,7 +184,9 @@ void Feet::Pivot(const BodyFrame& frame, bool pivoting) {
     const float done = base::Clamp01((frame.Time - _pivotSince) / StepOnSpot);
     for (const bool left : {true, false}) {
         Vec3 target = Of(left).Pivot;
-        if (left != _leftSupports)
+        if (left == _leftSupports)
+            target.Y = base::Lerp(target.Y, body.AnkleHeight(), Smoothstep(done));
+        else
             target = Vec3::Lerp(target, body.Foot(left).Position(), Smoothstep(done)) +
                      engine::Up * (StepOnSpotLift * std::sin(base::Pi * done));
         Hold(body, left, target, true);
@@ -212,8 +214,8 @@ void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
         const bool firm = frame.RunIn || foot.Firm, moved = foot.Held;
         const Vec3 off = moved ? (foot.Settled - at).Horizontal() : foot.Drift;
         const float far = off.Length();
-        // The hold of a running foot trails behind it all the time.
-        const bool seen = moved ? firm && far > HeldElsewhere : far > (firm ? LetGoLeast : RunLetsGo);
+        // The hold of a running foot trails behind it all the time, and one that steps on the spot moves by itself.
+        const bool seen = moved ? firm && !_pivoting && far > HeldElsewhere : far > (firm ? LetGoLeast : RunLetsGo);
         if (seen && far < LetGoMost) {
             foot.Rest = engine::MoveTowards({}, off + foot.RestAt(frame.Time), MostRest);
             foot.RestSince = frame.Time;

@@ -22,7 +22,7 @@ public:
     /// Steps on the spot while the body turns.
     void Pivot(const BodyFrame& frame, bool pivoting);
     /// Stands still on the spot where the body stopped.
-    void Stop(const BodyFrame& frame, bool stopping);
+    void Stop(const BodyFrame& frame, bool standing);
     /// Brings the feet of takes that begin elsewhere to those of the stance.
     void KeepStance(const BodyFrame& frame) { _stance.Keep(frame); }
     /// Feet that were let go in this frame, or held elsewhere, ease there.
@@ -75,6 +75,11 @@ private:
         float RestSince = Never;
 
         engine::Vec3 RestAt(float time) const;
+        /// Where it is seen, for a hold that goes on from there.
+        engine::Vec3 TakeOver() {
+            RestSince = Never;
+            return Last;
+        }
     };
 
     Foot& Of(bool left) { return _feet[left ? 0 : 1]; }
