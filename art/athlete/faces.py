@@ -36,7 +36,8 @@ class Face:
 
 
 def _woman(**numbers):
-    return Face(**{**dict(female=True, jaw=.86, jaw_corner=.3, chin=.72, nose_width=.84, nose_reach=-.003, nose_drop=-.002,
+    return Face(**{**dict(female=True, jaw=.86, jaw_corner=.3, chin=.72,
+                          nose_width=.84, nose_reach=-.003, nose_drop=-.002,
                           bridge=-.002, eye_width=.0170, upper_lid=.0102, lower_lid=.0076, eye_slant=.10, lashes=.0026,
                           brow_height=.002, brow_weight=.0046, brow_arch=.0046, mouth_width=.0230, lips=1.2,
                           lip_colour=(.90, .50, .52), blush=.55), **numbers})

@@ -49,7 +49,8 @@ def _shell(reduced):
     shoe.add_rings(rings)
     top = len(width) // 2
     for ring in (rings[0], rings[-1]):  # closed from side to side, so that the sole keeps its height in the picture
-        shoe.add_faces([(ring[i], ring[i + 1], ring[-2 - i], ring[-1 - i]) for i in range(top - 1)] + [ring[top - 1:top + 2]])
+        shoe.add_faces([(ring[i], ring[i + 1], ring[-2 - i], ring[-1 - i]) for i in range(top - 1)])
+        shoe.add_faces([ring[top - 1:top + 2]])
     return shoe
 
 
