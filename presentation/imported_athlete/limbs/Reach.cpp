@@ -38,6 +38,9 @@ constexpr float MostCrouch = 0.1f;
 constexpr float HandOnFloor = 0.02f;
 constexpr float ForearmSkin = 0.045f;
 
+/// This frame is the nearest to the touch, or lies before it.
+bool ShowsTouch(const BodyFrame& frame) { return frame.SinceContact() <= std::max(TouchFrame, 0.55f * frame.Dt); }
+
 /// By how much a target is out of an arm's reach.
 float Missing(const Limb& arm, Vec3 target) {
     const Vec3 shoulder = arm[0]->Position(), elbow = arm[1]->Position();
@@ -195,7 +198,7 @@ void Reach::LeaveAir(const BodyFrame& /*frame*/) {
 void Reach::MeetInTheAir(const BodyFrame& frame) {
     const float since = frame.SinceContact();
     const Arm clip = ArmOf(frame.Body, false);
-    if (since > TouchFrame) {
+    if (!ShowsTouch(frame)) {
         if (_air) _air->Arm.Show(clip, 1.0f - Smoothstep(since / LetGo));
         return;
     }
@@ -218,7 +221,7 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
     const float since = frame.SinceContact();
     if (_floor.Action != action.Identity) _floor = {action.Identity};
     const float left = 1.0f - Smoothstep(since / LetGo);
-    const bool fading = since > TouchFrame && _floor.Arms;
+    const bool fading = !ShowsTouch(frame) && _floor.Arms;
     const auto& stance = action.ContactStance;
     const bool platform = stance && stance->Platform();
     if (platform) CrouchFor(frame, fading, left);
@@ -232,7 +235,7 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
           {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake()),
            .OneArm = PassReach,
            .UpperArmCap = PassingArmTurn});
-    if (since <= TouchFrame) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
+    if (ShowsTouch(frame)) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
 }
 
 void Reach::CrouchFor(const BodyFrame& frame, bool fading, float left) {
@@ -242,7 +245,7 @@ void Reach::CrouchFor(const BodyFrame& frame, bool fading, float left) {
         const Vec3 ball = *frame.Ask.ContactBall;
         crouch =
             std::max(CrouchUnder(body.Arm(true), ball), CrouchUnder(body.Arm(false), ball)) * frame.Ask.ContactWeight;
-        if (frame.SinceContact() <= TouchFrame) _floor.Crouch = crouch;
+        if (ShowsTouch(frame)) _floor.Crouch = crouch;
     }
     if (crouch <= 0.0005f) return;
     const Footing feet = Footing::Of(body);
