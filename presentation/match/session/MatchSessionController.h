@@ -113,7 +113,7 @@ public:
     /// Leaves the tutorial or warm-up that is on, if any.
     void SkipTraining();
     /// These hints need not be shown any more.
-    static void MarkMovesKnown(app::ProfileData& profile, std::span<const std::string> moves);
+    static void MarkMovesKnown(app::ProfileData& profile, std::span<const std::string_view> moves);
     /// Goes on at the saved point (MatchSessionResume.cpp).
     void ResumeCheckpoint();
 

@@ -10,6 +10,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/session/MatchSessionController.h"
 #include "presentation/text/Loc.h"
+#include "presentation/training/rules/MatchHints.h"
 
 namespace presentation {
 
@@ -106,7 +107,7 @@ void MatchSessionController::SkipTraining() {
     Save(
         [&id](ProfileData& profile) {
             app::TrainingSkips::Record(profile);
-            MarkMovesKnown(profile, MatchSessionHints::All());
+            MarkMovesKnown(profile, MatchHints::All);
             if (!id.empty() && id == profile.ActiveSession.Id) app::ProfileLifecycle::AbandonMatch(profile);
         },
         [this, leave = tutorial || _warmUp] {
@@ -116,9 +117,9 @@ void MatchSessionController::SkipTraining() {
         });
 }
 
-void MatchSessionController::MarkMovesKnown(ProfileData& profile, std::span<const std::string> moves) {
-    for (const std::string& move : moves)
-        while (MatchSessionHints::Shown(profile, move) <= 1) profile.SeenHints.push_back(move);
+void MatchSessionController::MarkMovesKnown(ProfileData& profile, std::span<const std::string_view> moves) {
+    for (const std::string_view move : moves)
+        while (MatchHints::ShouldShow(profile, move)) profile.SeenHints.emplace_back(move);
 }
 
 } // namespace presentation

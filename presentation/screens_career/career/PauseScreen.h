@@ -10,6 +10,12 @@ public:
     using MenuPage::MenuPage;
 
     void Build(Element& content) override;
+
+private:
+    void AddScore(Element& body) const;
+    void AddSwitches(Element& body);
+    void AddPages(Element& body);
+    bool CanSkipTraining() const;
 };
 
 } // namespace presentation

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/profile/ProfileData.h"
 #include "presentation/shell/MenuScreen.h"
 
 namespace presentation {
@@ -10,6 +11,10 @@ public:
     using MenuSheet::MenuSheet;
 
     void Build(const std::string& id) override;
+
+private:
+    static void AddClub(Element& list, const app::ProfileData& profile);
+    static void AddRecords(Element& list, const app::LifetimeStatsData& all);
 };
 
 } // namespace presentation

@@ -10,6 +10,10 @@ public:
     using MenuSheet::MenuSheet;
 
     void Build(const std::string& id) override;
+
+private:
+    static void AddGold(Element& sheet, const app::ProfileData& profile);
+    static void AddBags(Element& sheet, const app::ProfileData& profile);
 };
 
 } // namespace presentation

@@ -1,0 +1,84 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "presentation/shell/LayoutGuard.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "tests/app/profile/PlayedMatches.h"
+#include "tools/menus/hand/MenuProgram.h"
+
+namespace presentation {
+namespace {
+
+const std::string& FirstFixture() { return app::CareerCatalog::Fixtures().front().Id; }
+
+struct Ending {
+    const char* Name;
+    MenuProgram::Change Play;
+    const char* WayOn;
+};
+
+const std::vector<Ending>& Endings() {
+    static const std::vector<Ending> endings{
+        {"career-won", [](app::ProfileData& club) { played::Career(club, FirstFixture(), 7, 3); }, "NEXT: "},
+        {"career-lost", [](app::ProfileData& club) { played::Career(club, FirstFixture(), 5, 7); }, "TRY AGAIN"},
+        {"quick-won", [](app::ProfileData& club) { played::Quick(club, 7, 5); }, "NEXT QUICK MATCH"},
+        {"quick-lost", [](app::ProfileData& club) { played::Quick(club, 2, 7); }, "NEXT QUICK MATCH"},
+        {"training", [](app::ProfileData& club) { played::Tutorial(club); }, "CONTINUE"},
+    };
+    return endings;
+}
+
+/// With BRIMVALE_PICTURES set, every screen is photographed into that folder.
+void Photograph(MenuProgram& game, const std::string& name) {
+    if (const char* folder = std::getenv("BRIMVALE_PICTURES")) game.Shoot(std::string(folder) + "/" + name + ".png");
+}
+
+TEST(Results, ShowEveryEndingAndTheWayOn) {
+    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small})
+        for (const Ending& ending : Endings()) {
+            SCOPED_TRACE(std::string(ending.Name) + " " + std::string(device.Name));
+            MenuProgram game(ending.Play, {.Device = device, .PixelsPerPoint = 2});
+            game.Settle();
+            Photograph(game, std::string(ending.Name) + "-" + std::string(device.Name));
+            EXPECT_THAT(game.Hand.Read("result-primary"), testing::StartsWith(ending.WayOn));
+            if (!game.Hand.Sees("result-main")) continue;
+            if (game.Hand.Sees("open-result-stats")) {
+                game.Hand.Tap("open-result-stats");
+                game.Settle();
+                Photograph(game, std::string(ending.Name) + "-stats-" + std::string(device.Name));
+                game.Hand.Tap("sheet-close");
+            }
+            game.Hand.Tap("result-main");
+            EXPECT_FALSE(game.Saved().HasPendingResult);
+            EXPECT_TRUE(game.Hand.Sees("home-quick"));
+        }
+}
+
+TEST(Results, CountTheGoldOnceAndAddUpToWhatTheClubGained) {
+    std::int32_t before = 0;
+    MenuProgram game([&](app::ProfileData& club) {
+        before = club.Credits;
+        played::Career(club, FirstFixture(), 7, 3);
+    });
+    game.Frames(3);
+    const std::string gained = "+" + std::to_string(game.Saved().Credits - before);
+    EXPECT_NE(game.Hand.Read("result-coins"), gained) << "it counts up";
+    game.Settle();
+    EXPECT_EQ(game.Hand.Read("result-coins"), gained);
+    game.Hand.Tap("result-reward");
+    game.Hand.Tap("sheet-close");
+    EXPECT_EQ(game.Hand.Read("result-coins"), gained) << "and not again";
+}
+
+TEST(Results, LeadIntoTheNextMatch) {
+    MenuProgram game([](app::ProfileData& club) { played::Career(club, FirstFixture(), 7, 3); });
+    game.Hand.Tap("result-primary");
+    game.Frames(2);
+    ASSERT_TRUE(game.Session().Runner());
+    EXPECT_EQ(game.Saved().ActiveSession.FixtureId, app::CareerCatalog::Fixtures()[1].Id);
+}
+
+} // namespace
+} // namespace presentation
