@@ -19,11 +19,10 @@
 
 // The finer forms of skin, for bodies that are seen close up. Their pictures have the front in the left half and the
 // back in the right one.
-//@ variant BRIMVALE_SKIN_MAPS
-//@ float _SkinMaps 0
 //@ texture _SkinDetail gray
 //@ texture _SkinNormal flat
 //@ texture _SkinRough gray
+//@ variant SKIN_MAPS _SkinDetail
 
 // Wristbands 1, a sleeve on the right arm 2, on the left one 4.
 //@ float _Gear 0
@@ -31,8 +30,7 @@
 //@ color _PadColor 0 0 0 0
 //@ color _Sock 0.84 0.86 0.9 1
 
-// Whether the clothes are sewn onto the body; with 1 a modelled kit is worn over it, and only knee pads are.
-//@ float _Garments 0
+// Clothes are sewn onto the body; else a modelled kit is worn over it, and only its knee pads are.
 //@ variant BRIMVALE_SEWN_KIT
 //@ color _Shorts 0.055 0.08 0.13 1
 //@ color _ShoeUpper 0.94 0.95 0.97 1
@@ -99,8 +97,8 @@ vec3 SewnShirt() {
     if (_Staff > 0.5) {
         // A jacket has a zip and bands along its shoulders; a referee's shirt a collar and a badge.
         vec3 cloth = _Color.rgb;
-        float middle = s.isFront ? Stripe(abs(s.across * s.metres.x), -1.0, _Staff < 1.5 ? 0.006 : 0.016, s.pixel) : 0.0;
-        cloth = mix(cloth, Shade(cloth), middle);
+        float aside = abs(s.across) * s.metres.x, zip = _Staff < 1.5 ? 0.006 : 0.016;
+        if (s.isFront) cloth = mix(cloth, Shade(cloth), Stripe(aside, -1.0, zip, s.pixel));
         if (_Staff < 1.5) return mix(cloth, _Trim.rgb, Stripe(s.at.y, 0.80, 0.835, s.pixel / s.metres.y));
         vec2 badge = (s.at - vec2(0.45, 0.68)) * s.metres;
         return s.isFront ? mix(cloth, _Trim.rgb, Below(length(badge), 0.028)) : cloth;
@@ -110,14 +108,9 @@ vec3 SewnShirt() {
     return Lettered(mix(cloth, _Trim.rgb, cuff), s);
 }
 
-vec3 SewnShorts() {
-    if (_Staff > 0.5) return _Shorts.rgb;
-    return BRIMVALE_KIT_OPPONENT ? WithClubArt(_Shorts.rgb, max(length(dFdx(vUv1.xy)), length(dFdy(vUv1.xy)))) : _Shorts.rgb;
-}
-
 vec3 SewnShoe() {
-    vec3 c = mix(_ShoeUpper.rgb, _ShoeStripe.rgb, _ShoeStripe.a * Band(vUv1.y + 0.4 * vMesh.z, 0.06, 0.085));
-    return mix(c, _ShoeSole.rgb, Below(vUv1.y, 0.026));
+    float stripe = Band(vUv1.y + 0.4 * vMesh.z - 0.03 * _ShoeCut, 0.06, 0.085) * _ShoeStripe.a;
+    return mix(mix(_ShoeUpper.rgb, _ShoeStripe.rgb, stripe), _ShoeSole.rgb, Below(vUv1.y, 0.026));
 }
 
 /// Bare skin, or what official trousers, jackets and socks make of it.
@@ -156,12 +149,12 @@ void main() {
         float garment = isInside ? part - 4.0 : part;
         surface = _PadColor.rgb;
         if (BRIMVALE_SEWN_KIT && garment < 7.5) {
-            surface = garment < 1.5 ? SewnShirt() : garment < 2.5 ? SewnShorts() : SewnShoe();
+            surface = garment < 1.5 ? SewnShirt() : garment < 2.5 ? _Shorts.rgb : SewnShoe();
             if (isInside) surface *= 0.5;
         }
     }
     float open = Luma(vColor.rgb) * mix(0.3, 1.0, isSkin);
-    if (BRIMVALE_SKIN_MAPS && _Knee > 0.0) {
+    if (SKIN_MAPS && _Knee > 0.0) {
         vec2 at = OnSkinMap();
         surface *= mix(vec3(1.0), texture(_SkinDetail, at).rgb * 2.0, isSkin);
         n = Bumped(n, mix(vec3(0.0, 0.0, 1.0), texture(_SkinNormal, at).xyz * 2.0 - 1.0, isSkin));

@@ -8,9 +8,7 @@
 
 //@ texture _BaseMap black
 //@ texture _BumpMap flat
-//@ float _RecolourMip 0
 //@ color _Accent 1 1 1 1
-//@ float _Design 0
 //@ float _Hip 0.95
 //@ float _Neck 1.46
 //@ float _Shoulder 0.21
@@ -26,14 +24,14 @@ vec3 Top(vec3 mask) {
     if (BRIMVALE_KIT_OPPONENT)
         cloth = WithClubArt(cloth, s.pixel);
     else
-        cloth = mix(cloth, _Pattern == 4.0 ? _Trim.rgb : Shade(cloth), mask.g);
+        cloth = mix(cloth, int(_Pattern) == SidePanels ? _Trim.rgb : Shade(cloth), mask.g);
     return Lettered(mix(cloth, _Accent.rgb, mask.r), s);
 }
 
 vec3 Cloth(vec3 mask) {
     if (BRIMVALE_SHIRT) return Top(mask);
     vec3 cloth = mix(_Color.rgb, _Trim.rgb, mask.g);
-    if (BRIMVALE_KIT_OPPONENT) cloth = WithClubArt(cloth, max(length(dFdx(vUv1.xy)), length(dFdy(vUv1.xy))));
+    if (BRIMVALE_KIT_OPPONENT) cloth = WithClubArt(cloth, PixelSize());
     return mix(cloth, _Accent.rgb, mask.r);
 }
 

@@ -16,8 +16,6 @@
 //@ float _Pattern 0
 // The shoulders of a shirt that fades; alpha 0 for none.
 //@ color _Gradient 1 1 1 0
-// The kit has a trim of its own.
-//@ float _Printed 0
 
 //@ color _NumberInk 1 1 1 1
 //@ float _Number 0
@@ -45,7 +43,7 @@
 
 /// A place on the front or the back of a shirt.
 struct Spot {
-    /// As one who stands before it sees it: from -1 to 1 between the armholes, and from 0 at the hem to 1 at the collar.
+    /// As one who stands before it sees it: -1 to 1 between the armholes, and from 0 at the hem to 1 at the collar.
     vec2 at;
     /// The same, but across as seen from the front on both sides, so that stripes meet at the seams.
     float across;
@@ -56,6 +54,9 @@ struct Spot {
     float pixel;
 };
 
+/// Metres of the standing body that a pixel covers.
+float PixelSize() { return max(length(dFdx(vUv1.xy)), length(dFdy(vUv1.xy))); }
+
 /// `torso`: heights of hem and collar, and half the width.
 Spot SpotOn(vec3 torso) {
     Spot s;
@@ -63,7 +64,7 @@ Spot SpotOn(vec3 torso) {
     s.metres = vec2(torso.z, torso.y - torso.x);
     s.across = -vUv1.x / torso.z;
     s.at = vec2(s.isFront ? s.across : -s.across, (vUv1.y - torso.x) / s.metres.y);
-    s.pixel = max(length(dFdx(vUv1.xy)), length(dFdy(vUv1.xy)));
+    s.pixel = PixelSize();
     return s;
 }
 
@@ -79,36 +80,42 @@ vec4 Look(sampler2D picture, vec2 at, float height, float pixel) {
 }
 
 /// What lies inside shapes whose picture reaches from edge to depth within `reach` metres.
-vec3 Inside(vec3 distance, float reach, float pixel) { return clamp((distance - 0.5) * 2.0 * reach / pixel + 0.5, 0.0, 1.0); }
+vec3 Inside(vec3 distance, float reach, float pixel) {
+    return clamp((distance - 0.5) * 2.0 * reach / pixel + 0.5, 0.0, 1.0);
+}
 
 /// The cloth's own colour a little darker, or on black cloth a little lighter.
 vec3 Shade(vec3 cloth) { return Luma(cloth) > 0.03 ? cloth * 0.55 : cloth * 1.6 + 0.012; }
 
 // --- patterns ---------------------------------------------------------------------------------------------------
 
+const int ChestBand = 1, Sash = 2, Hoops = 3, SidePanels = 4, ShoulderYoke = 5, Halves = 6, Placket = 7, Chevron = 8,
+          Blade = 9, Zigzag = 10, Pinstripe = 11, Halftone = 12, SpeedStripes = 13;
+
+/// Side panels are the cut of a shirt, and left to its program.
 float Pattern(Spot s) {
     // In the shirt's own measure, from -1 to 1 and from 0 to 1.
     float x = s.across, y = s.at.y;
     float px = s.pixel / s.metres.x, py = s.pixel / s.metres.y;
     int kind = int(_Pattern + 0.5);
-    if (kind == 1) return Stripe(y, 0.50, 0.70, py);
-    if (kind == 2) return Stripe(y + 0.26 * x, 0.42, 0.64, py);
-    if (kind == 3) return Stripe(abs(fract(y * 4.6 + 0.36) - 0.5), -1.0, 0.22, py * 4.6);
-    if (kind == 5) return Stripe(y, 0.77, 9.0, py);
-    if (kind == 6) return Stripe(x, 0.0, 9.0, px);
-    if (kind == 7) return Stripe(x, -0.19, 0.19, px);
-    if (kind == 8) return Stripe(y - 0.2 * min(abs(x), 1.3), 0.44, 0.60, py);
-    if (kind == 9) return Stripe(y - 0.14 * x, -9.0, 0.22, py) + Stripe(y - 0.14 * x, 0.27, 0.345, py);
-    if (kind == 10) return Stripe(y - 0.075 * abs(fract(x * 1.5 + 0.25) * 4.0 - 2.0), 0.46, 0.60, py);
-    if (kind == 11) return Stripe(abs(fract(x * 3.0) - 0.5), -1.0, 0.10, px * 3.0);
-    if (kind == 12) {
+    if (kind == ChestBand) return Stripe(y, 0.50, 0.70, py);
+    if (kind == Sash) return Stripe(y + 0.26 * x, 0.42, 0.64, py);
+    if (kind == Hoops) return Stripe(abs(fract(y * 4.6 + 0.36) - 0.5), -1.0, 0.22, py * 4.6);
+    if (kind == ShoulderYoke) return Stripe(y, 0.77, 9.0, py);
+    if (kind == Halves) return Stripe(x, 0.0, 9.0, px);
+    if (kind == Placket) return Stripe(x, -0.19, 0.19, px);
+    if (kind == Chevron) return Stripe(y - 0.2 * min(abs(x), 1.3), 0.44, 0.60, py);
+    if (kind == Blade) return Stripe(y - 0.14 * x, -9.0, 0.22, py) + Stripe(y - 0.14 * x, 0.27, 0.345, py);
+    if (kind == Zigzag) return Stripe(y - 0.075 * abs(fract(x * 1.5 + 0.25) * 4.0 - 2.0), 0.46, 0.60, py);
+    if (kind == Pinstripe) return Stripe(abs(fract(x * 3.0) - 0.5), -1.0, 0.10, px * 3.0);
+    if (kind == Halftone) {
         // Dots in rows that stand between each other, smaller and smaller towards the chest.
         vec2 cell = vec2(x * 7.0, y * 7.0 * s.metres.y / s.metres.x);
         vec2 turned = vec2(cell.x + cell.y, cell.x - cell.y) * 0.5;
         float size = 0.62 * (1.0 - y / 0.8);
         return Stripe(length(fract(turned) - 0.5), -1.0, size, 5.0 * px) * step(0.05, size);
     }
-    if (kind == 13) return Stripe(fract(y * 8.0), 0.0, 0.92 - 1.3 * y, py * 8.0) * step(y, 0.7);
+    if (kind == SpeedStripes) return Stripe(fract(y * 8.0), 0.0, 0.92 - 1.3 * y, py * 8.0) * step(y, 0.7);
     return 0.0;
 }
 
@@ -119,7 +126,7 @@ vec3 Opposite(vec3 cloth) { return Luma(cloth) > 0.18 ? vec3(0.006, 0.01, 0.025)
 
 bool IsApart(vec3 ink, vec3 cloth) {
     vec3 apart = sqrt(ink) - sqrt(cloth);
-    return dot(apart * apart, vec3(0.9, 1.8, 0.35)) > 0.25;
+    return dot(apart * apart, vec3(0.9, 1.8, 0.35)) > 0.3;
 }
 
 /// Room that a digit takes, in its own height.
@@ -171,20 +178,18 @@ vec2 InTile(vec2 at, float tile) {
 /// Red is printed in the accent, green in the trim, blue in a darker shade of the shirt.
 vec3 WithClubArt(vec3 cloth, float pixel) {
     bool isShorts = _OpponentShorts > 0.5;
-    float side = vMesh.z > 0.0 ? -1.0 : 1.0;
     float high = _OpponentTorso.y - _OpponentTorso.x;
     vec2 at = vec2(0.5 - vUv1.x / _OpponentTorso.z * 0.4, (vUv1.y - _OpponentTorso.x) / high);
     bool isOwn = _OpponentStudioTile < -0.5;
     vec2 tile = InTile(at, _OpponentStudioTile);
-    vec3 art = isOwn        ? Look(_OpponentMotifs, at, high, pixel).rgb
+    vec3 art = isOwn      ? Look(_OpponentMotifs, at, high, pixel).rgb * float(!isShorts)
                : isShorts ? Look(_OpponentShortArt, tile, high * 3.0, pixel).rgb
                           : Look(_OpponentKitArt, tile, high * 3.0, pixel).rgb;
-    if (isOwn && isShorts) art = vec3(0.0);
     vec3 inked = Inside(art, 0.03, pixel);
     cloth = mix(cloth, Shade(cloth), inked.b);
     cloth = mix(cloth, _Trim.rgb, inked.g);
     cloth = mix(cloth, isShorts ? _OpponentShortAccent.rgb : _OpponentAccent.rgb, inked.r);
-    if (_HasOpponentCrest < 0.5 || side > 0.0) return cloth;
+    if (_HasOpponentCrest < 0.5 || vMesh.z <= 0.0) return cloth;
     // On the heart's side.
     vec2 crest = (vec2(-vUv1.x, vUv1.y) - _OpponentCrestRect.xy) / _OpponentCrestRect.zw + 0.5;
     if (any(lessThan(crest, vec2(0.0))) || any(greaterThan(crest, vec2(1.0)))) return cloth;

@@ -7,16 +7,11 @@
 
 //@ texture _Mask black
 //@ texture _BumpMap flat
-// Of the shorts.
-//@ float _Shorts 0
+// Piping of the shorts.
 //@ color _Accent 1 1 1 1
 //@ float _Hem 0
 // Heights of the jersey's hem and collar; half its width between the armholes, and with the sleeves.
 //@ vector _Torso 0.92 1.52 0.21 0.4
-//@ float _Hip 0
-//@ float _Neck 0
-//@ float _Shoulder 0
-//@ float _Libero 0
 
 //@ variant BRIMVALE_KIT_CURATED
 //@ variant BRIMVALE_KIT_HALLOWEEN
@@ -57,7 +52,8 @@
 #ifndef DEPTH_ONLY
 
 #define COLLECTION (BRIMVALE_KIT_SEVEN || BRIMVALE_KIT_CURATED)
-#define OWN_ART (BRIMVALE_KIT_SAFARI || BRIMVALE_KIT_ANIME || BRIMVALE_KIT_MASCOT || BRIMVALE_KIT_TREND || BRIMVALE_KIT_DESIGN)
+#define LABELLED (BRIMVALE_KIT_SAFARI || BRIMVALE_KIT_ANIME || BRIMVALE_KIT_MASCOT || BRIMVALE_KIT_TREND)
+#define OWN_ART (LABELLED || BRIMVALE_KIT_DESIGN)
 
 /// The larger part of the masks' picture; collar and cuffs lie below it.
 const float BandTop = 0.0625;
@@ -84,7 +80,7 @@ vec3 WithShirtArt(vec3 cloth, Spot s) {
     return mix(cloth, _CollectionAccent.rgb, inked.g);
 }
 
-const vec4 PumpkinPrint = vec4(0.0, 0.5, 0.5, 0.5), MoonPrint = vec4(0.5, 0.5, 0.5, 0.5), SpookBadge = vec4(0.0, 0.0, 0.5, 0.5);
+const vec4 PumpkinPrint = vec4(0.0, 0.5, 0.5, 0.5), MoonPrint = vec4(0.5), SpookBadge = vec4(0.0, 0.0, 0.5, 0.5);
 const vec2 SloganRows = vec2(0.385, 0.435);
 
 /// Which of the two kits that share a picture.
@@ -97,7 +93,7 @@ vec3 Jersey(vec3 mask) {
         cloth = WithShirtArt(cloth, s);
     } else if (BRIMVALE_KIT_OPPONENT) {
         cloth = WithClubArt(cloth, s.pixel);
-    } else if (_Pattern == 4.0) {
+    } else if (int(_Pattern) == SidePanels) {
         cloth = mix(cloth, _Trim.rgb, max(mask.g, step(0.74, abs(s.across))));
     } else {
         cloth = mix(cloth, Shade(cloth), mask.g);
@@ -107,7 +103,8 @@ vec3 Jersey(vec3 mask) {
 
     if (COLLECTION) {
         vec4 place = s.isFront ? _CollectionFrontArt : _CollectionBackArt;
-        cloth = WithPicture(cloth, s, _CollectionArt, IsFirstOfPair() ? _CollectionArtRect0 : _CollectionArtRect1, place);
+        vec4 rect = IsFirstOfPair() ? _CollectionArtRect0 : _CollectionArtRect1;
+        cloth = WithPicture(cloth, s, _CollectionArt, rect, place);
         vec3 slot = s.isFront ? _CollectionNumberFront.xyz : _CollectionNumberBack.xyz;
         cloth = WithNumber(cloth, s, _CollectionDigits, slot);
         vec4 name = _CollectionNameBack;
@@ -122,7 +119,7 @@ vec3 Jersey(vec3 mask) {
         cloth = WithNumber(cloth, s, _HalloweenDigits, slot);
         return s.isFront ? cloth : WithWords(cloth, s, _Name, _NameAspect, NameRows, 1.3, 0.0, _NumberInk.rgb);
     }
-    if (OWN_ART && s.isFront)
+    if (LABELLED && s.isFront)
         cloth = WithWords(cloth, s, _TrendLabel, _TrendLabelAspect, SloganRows, 1.4, 0.0, _NumberInk.rgb);
     return Lettered(cloth, s);
 }
@@ -130,7 +127,7 @@ vec3 Jersey(vec3 mask) {
 vec3 ShortsOf(vec3 mask) {
     vec3 cloth = mix(_Color.rgb, _Trim.rgb, mask.g);
     if (BRIMVALE_KIT_OPPONENT) {
-        cloth = WithClubArt(_Color.rgb, max(length(dFdx(vUv1.xy)), length(dFdy(vUv1.xy))));
+        cloth = WithClubArt(_Color.rgb, PixelSize());
     } else if (COLLECTION || BRIMVALE_KIT_HALLOWEEN) {
         // A badge above the hem of the left leg.
         Spot s = SpotOn(vec3(_Hem, _Hem + 0.3, 0.2));

@@ -153,7 +153,6 @@ void BodyDressing::WearKit() {
     _order.Modelled = _kit.has_value();
     _order.ShellShorts = _kit && !_volley && _body.Female;
     if (!_shell) return;
-    _shell->Set("_Garments", _kit ? 1.0f : 0.0f);
     _shell->Switch("BRIMVALE_SEWN_KIT", !_kit || _order.ShellShorts);
 }
 
@@ -209,7 +208,6 @@ void BodyDressing::PaintModelledKit(const KitPaint& paint, Color ink) {
     if (_volley) {
         _volley->Paint(whole, ink);
     } else {
-        _kit->Design(0);
         _kit->Paint(ModelledKit::Top, paint.Shirt, trim, paint.Trim && !isTrimmedElsewhere ? trim : ink);
         _kit->Paint(ModelledKit::Shorts, *whole.Shorts, trim, paint.Shirt);
         if (Material* top = _kit->MaterialOf(ModelledKit::Top)) {

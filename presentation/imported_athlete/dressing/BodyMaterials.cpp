@@ -70,13 +70,10 @@ List Skin(const ImportedBody& body, const engine::SkinnedMeshRenderer& part, flo
         skin.Set("_GearColor", BodyTraits::GearColor(appearance));
         skin.Set("_Gear", static_cast<float>(BodyTraits::GearOf(appearance)));
         skin.Set("_Wrist", wrist);
-        const auto detail = SkinMap(kind + "_Detail");
-        if (!detail) return;
-        skin.Set("_SkinDetail", detail);
+        if (body.Order.Reduced || skin.Float("_Knee") <= 0.0f) return;
+        skin.Set("_SkinDetail", SkinMap(kind + "_Detail"));
         skin.Set("_SkinNormal", SkinMap(kind + "_Normal"));
         skin.Set("_SkinRough", SkinMap(kind + "_Roughness"));
-        skin.Set("_SkinMaps", 1.0f);
-        skin.Switch("BRIMVALE_SKIN_MAPS", !body.Order.Reduced && skin.Float("_Knee") > 0.0f);
     });
 }
 

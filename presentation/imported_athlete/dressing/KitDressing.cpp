@@ -25,7 +25,6 @@ void KitAppearance::Dress(BodyDressing& athlete, const app::KitDefinition& kit, 
         paint.Gradient = LiberoGradient(kit);
         // The shorts stay those of the club.
         paint.ShortsTrim = std::pair(ToColor(kit.Trim), ToColor(kit.Accent));
-        paint.IsLibero = true;
     }
     athlete.SetKit(paint, Footwear(shoe, kit));
 }

@@ -32,21 +32,16 @@ float SmoothnessOf(std::string_view garment) {
     return garment == ModelledKit::Shoes ? 0.28f : garment == ModelledKit::Shorts ? 0.16f : 0.1f;
 }
 
-void SetMaps(Material& fabric, const std::string& stem) {
-    const auto picture = [&](const char* ending) {
-        return engine::Resources::Load<engine::Texture>(ModelledKit::Folder + stem + ending);
-    };
-    fabric.Set("_BaseMap", picture("_BaseColor"));
-    fabric.Set("_BumpMap", picture("_Normal"));
-}
-
 std::shared_ptr<Material> FabricOf(const std::string& garment) {
-    auto fabric = std::make_shared<Material>(engine::Shader::Find(FabricShader), "Fab kit " + garment);
+    const auto picture = [](const std::string& name) { return engine::Resources::Load<engine::Texture>(name); };
+    const std::string stem = ModelledKit::Folder + StemOf(garment);
     const bool isShoe = garment == ModelledKit::Shoes;
-    SetMaps(*fabric, StemOf(garment));
+    auto fabric = std::make_shared<Material>(engine::Shader::Find(FabricShader), "Fab kit " + garment);
+    fabric->Set("_BaseMap", picture(stem + "_BaseColor"));
+    fabric->Set("_BumpMap", picture(stem + "_Normal"));
     fabric->Set("_Shoe", isShoe ? 1.0f : 0.0f);
     fabric->Set("_Smoothness", SmoothnessOf(garment));
-    if (isShoe) fabric->Set("_ShoeStyles", engine::Resources::Load<engine::Texture>("BrimvaleShoeAtlas"));
+    if (isShoe) fabric->Set("_ShoeStyles", picture("BrimvaleShoeAtlas"));
     KitShaderVariant::Apply(*fabric);
     KitShaderVariant::ApplyShirt(*fabric, garment == ModelledKit::Top);
     return fabric;
@@ -75,14 +70,6 @@ void ModelledKit::Worn::Paint(std::string_view garment, Color main, Color panels
     fabric->SetColor(main);
     fabric->Set("_Trim", panels);
     fabric->Set("_Accent", piping);
-}
-
-void ModelledKit::Worn::Design(std::int32_t design) const {
-    for (const std::string_view garment : {Top, Shorts})
-        if (Material* fabric = MaterialOf(garment)) {
-            SetMaps(*fabric, StemOf(garment) + (design == 1 ? "B" : ""));
-            fabric->Set("_Design", static_cast<float>(design));
-        }
 }
 
 bool ModelledKit::Available(bool female) {

@@ -40,8 +40,6 @@ public:
         // Each does nothing for a garment that is not worn.
         void Show(std::string_view garment, bool shown) const;
         void Paint(std::string_view garment, engine::Color main, engine::Color panels, engine::Color piping) const;
-        /// Top and shorts of another cut; 0 or 1.
-        void Design(std::int32_t design) const;
     };
 
     /// Whether this device dresses such bodies in modelled clothes.

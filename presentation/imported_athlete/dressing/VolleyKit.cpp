@@ -97,7 +97,6 @@ VolleyKit::VolleyKit(ImportedBody& body) {
         fabric.Name = "Volley kit " + garment.Name;
         fabric.Set("_Mask", picture("_Mask"));
         fabric.Set("_BumpMap", picture("_Normal"));
-        fabric.Set("_Shorts", isShorts ? 1.0f : 0.0f);
         fabric.Set("_Torso", torso);
         fabric.Set("_Hem", measures.ShortsHeight.Least);
         fabric.Set("_Smoothness", isShorts ? 0.2f : 0.14f);

@@ -22,7 +22,6 @@ struct KitPaint {
     /// Chooses printed artwork; 0 for none.
     std::int32_t Design = 0;
     std::optional<engine::Color> Accent{};
-    bool IsLibero = false;
     /// Trim and accent of the shorts.
     std::optional<std::pair<engine::Color, engine::Color>> ShortsTrim{};
 };
