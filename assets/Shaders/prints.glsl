@@ -141,7 +141,8 @@ float NumberDepth(sampler2D digits, vec2 at, float height, float pixel) {
     bool isFirst = x < first && first > 0.0;
     float digit = isFirst ? tens : ones;
     float aside = x - (isFirst ? 0.5 * first : first + 0.5 * Room(ones));
-    if (abs(aside) > 0.4 || abs(at.y - 0.5) > 0.6 || _Number < 0.5) return 0.0;
+    // Beyond lies what its neighbour in the picture spreads.
+    if (abs(aside) > 0.5 * Room(digit) + 0.06 || abs(at.y - 0.5) > 0.6 || _Number < 0.5) return 0.0;
     return Look(digits, vec2((digit + 0.5 + aside / 0.8) * 0.1, (at.y + 0.12) / 1.24), height * 1.24, pixel).r;
 }
 
@@ -151,8 +152,10 @@ vec3 WithNumber(vec3 cloth, Spot s, sampler2D digits, vec3 slot) {
     vec3 ink = _NumberInk.rgb, line = IsApart(ink, _Color.rgb) ? _Color.rgb : Opposite(ink);
     float height = (slot.z - slot.y) * s.metres.y;
     vec2 at = (s.at - slot.xy) * s.metres / height;
+    float told = NumberDepth(digits, at, height, s.pixel);
+    if (told < 0.02) return cloth;
     // The picture falls from 1 to 0 within 0.24 of the number's height.
-    float depth = (NumberDepth(digits, at, height, s.pixel) - 0.5) * 0.24 * height / s.pixel;
+    float depth = (told - 0.5) * 0.24 * height / s.pixel;
     cloth = mix(cloth, line, clamp(depth + 0.5 + 0.075 * height / s.pixel, 0.0, 1.0));
     return mix(cloth, ink, clamp(depth + 0.5, 0.0, 1.0));
 }
