@@ -190,7 +190,7 @@ void AthletePresenter::Publish(const gameplay::MatchEventPtr& event) {
     if (ended) {
         if (auto* director = CelebrationDirector::For(*_match); director && won)
             now.ChosenStyle = director->PointFor(*ended).Style();
-        now.Beat = KillGesture::Of(*_match, *ended);
+        now.Beat = GestureOf(*ended);
     }
     TeamInteractionMotion& interaction = drawing.Break.Interaction;
     interaction.Publish(event, _team, _athlete, now);
@@ -208,6 +208,14 @@ void AthletePresenter::Publish(const gameplay::MatchEventPtr& event) {
         cue && cue->Team == Team() && IsMissCue(cue->Cue) && IsMissedReceiver(_athlete.Action()))
         drawing.Exit.Miss(_athlete.Action(), event->SimTime);
     if (const auto* contact = As<gameplay::ContactResolvedEvent>(event)) NoteContact(*contact);
+}
+
+std::optional<KillGesture> AthletePresenter::GestureOf(const gameplay::RallyEndedEvent& ended) const {
+    auto gesture = KillGesture::Of(*_match, ended, _looks.Female);
+    const MotionRecord* take = gesture && _drawing->Modelled ? _looks.Library->FindExact(gesture->Take) : nullptr;
+    if (!take) return std::nullopt;
+    gesture->Length = take->Clip->Length();
+    return gesture;
 }
 
 void AthletePresenter::NoteContact(const gameplay::ContactResolvedEvent& event) {

@@ -15,6 +15,7 @@
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/TeamSide.h"
 #include "presentation/athletes/AthletePose.h"
+#include "presentation/ball_and_cameras/replays/KillGesture.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 
 namespace app {
@@ -26,6 +27,7 @@ class Athlete;
 class MatchSimulation;
 class TeamState;
 struct ContactResolvedEvent;
+struct RallyEndedEvent;
 } // namespace gameplay
 
 namespace presentation {
@@ -125,6 +127,8 @@ private:
     void Build();
     void BuildModelled(engine::Color shirt);
     void DressModelled(const app::KitDefinition& kit, std::string_view shoe);
+    /// What the scorer does, if his body knows how.
+    std::optional<KillGesture> GestureOf(const gameplay::RallyEndedEvent& ended) const;
     void NoteContact(const gameplay::ContactResolvedEvent& event);
     engine::Vec3 Shoulder(bool left) const;
     // The steps of `Sync`.

@@ -4,6 +4,7 @@
 #include "presentation/athletes/AthleteDrawing.h"
 #include "presentation/athletes/contact/ServeHands.h"
 #include "presentation/ball_and_cameras/ball/ServePresentation.h"
+#include "presentation/ball_and_cameras/replays/GestureStage.h"
 
 using gameplay::AthleteAction;
 using gameplay::AthleteActivity;
@@ -14,6 +15,7 @@ using Kind = gameplay::AthleteActionKind;
 namespace presentation {
 namespace {
 
+constexpr float ChestHeight = 1.15f;
 constexpr float SplitStepSeconds = 0.24f;
 constexpr float SplitStepHeight = 0.06f;
 /// How long after a hit the body is seen hitting.
@@ -146,6 +148,8 @@ void AthletePresenter::PlaceBody(SyncFrame& frame, float alpha) {
                              before.value_or(Vec3{}).ToString() + "): " + PresentationState());
     }
     Owner().SetLocalPosition(frame.Root);
+    if (frame.Social && frame.Social->Solo)
+        GestureStage::Playing(*_match, frame.Root + engine::Up * ChestHeight, frame.Time + frame.Social->SoloLeft);
 }
 
 void AthletePresenter::PoseBody(SyncFrame& frame) {

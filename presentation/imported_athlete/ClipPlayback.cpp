@@ -167,6 +167,8 @@ float ClipPlayback::BlendInto(const BodyFrame& frame, const MotionRecord* former
     if (frame.ProtectedAction() == Action::Block && next.Kind == Block) seconds = std::min(seconds, FastestIntoBlock);
     if (frame.Ask.LeaveSlowly) atLeast(LeaveUnplayed);
     if (former && !frame.Protected && IsTouch(former->Kind)) atLeast(LeaveTouch);
+    // A motion in passing does not cut a slow fade short.
+    if (former && !frame.Protected) atLeast(_changedAt + _blendDuration - frame.Time);
     if (former && !frame.Ask.Action && frame.Ask.KeepStandingSway && frame.Ask.RestChangeSeconds > 0.0f &&
         MotionChoice::IsStanding(next)) {
         if (MotionChoice::IsStanding(*former))

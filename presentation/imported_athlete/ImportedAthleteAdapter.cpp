@@ -147,10 +147,9 @@ void ImportedAthleteAdapter::ReachForBall(const BodyFrame& frame) {
 
 void ImportedAthleteAdapter::KeepFeet(const BodyFrame& frame) {
     const bool still = _asked.ContactWeight <= 0.0f && frame.OnFloor() && !_asked.ReducedMotion;
-    const bool ready = frame.Target == ImportedMotion::Ready;
-    _feet.Pivot(frame, still && _asked.Pivoting && ready);
-    _feet.Stop(frame, still && !_asked.Pivoting && (ready || frame.Target == ImportedMotion::BlockPosture) &&
-                          !_clips.Settles(frame.Time));
+    const bool rests = MotionChoice::IsRest(frame.Target) || frame.Target == ImportedMotion::BlockPosture;
+    _feet.Pivot(frame, still && _asked.Pivoting && frame.Target == ImportedMotion::Ready);
+    _feet.Stop(frame, still && !_asked.Pivoting && !_asked.KeepStandingSway && rests && !_clips.Settles(frame.Time));
     if (frame.Grounded() && !frame.Protected) _feet.KeepStance(frame);
     _feet.EaseLetGo(frame);
 }

@@ -73,7 +73,11 @@ public:
     ImportedBody& Body() { return _body; }
     const ImportedBody& Body() const { return _body; }
     const ClipPlayback& Clips() const { return _clips; }
-    BodyDressing& Dressing() { return _dressing; }
+    /// For whoever changes its clothes; the soles of the new ones are looked for in the next frame.
+    BodyDressing& Dressing() {
+        _floor.Forget();
+        return _dressing;
+    }
     class Feet& Feet() {
         return _feet;
     }

@@ -47,6 +47,7 @@ public:
     using BodySupport = presentation::BodySupport;
     using Ptr = std::shared_ptr<const ImportedAthleteLibrary>;
 
+    static constexpr const char* Asset = "ImportedAthlete";
     static constexpr const char* GesturesAsset = "ImportedAthleteGestures";
     /// Metres.
     static constexpr float BlockStepTwoUpTo = 1.2f;
@@ -58,6 +59,8 @@ public:
     // out. While their files stay the same, so does the answer.
     /// As it is shipped.
     static Ptr Load();
+    /// The library itself, or an extension; workers read the motions.
+    static std::shared_ptr<engine::ResourceRequest> LoadInBackground(std::string_view path);
     /// With other takes of its motions, and with a female body that is shipped apart.
     static Ptr LoadWithVariants();
     /// Those, and all moods of the menus.

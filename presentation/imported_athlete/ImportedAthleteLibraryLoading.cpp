@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "base/RecordJson.h"
 #include "engine/core/Log.h"
@@ -34,16 +35,28 @@ auto Each(const std::vector<std::string>& paths, Load load) {
     return loaded;
 }
 
-/// One that is missing or damaged has no clip.
-MotionRecord LoadMotion(const std::string& path) {
-    MotionRecord motion;
-    engine::Guarded("Motion " + path, [&] {
-        if (const auto text = Resources::ReadFile(path + ".json")) motion = MotionRecord::FromJson(*text);
+using Motions = std::vector<MotionRecord>;
+
+/// A motion that is missing or damaged has no clip. The whole of it is read here, so that a worker can do so; motions
+/// that share a clip still do.
+Motions ReadMotions(const std::vector<std::string>& paths) {
+    std::map<std::string, std::shared_ptr<const engine::Clip>> clips;
+    const auto read = [&](const std::string& path) {
+        auto& clip = clips[path];
+        if (const auto bytes = clip ? std::nullopt : Resources::ReadFile(path + ".glb"))
+            clip = std::static_pointer_cast<const engine::Clip>(engine::Clip::Read(path + ".glb", *bytes)());
+        return clip;
+    };
+    return Each(paths, [&](const std::string& path) {
+        MotionRecord motion;
+        engine::Guarded("Motion " + path, [&] {
+            if (const auto text = Resources::ReadFile(path + ".json")) motion = MotionRecord::FromJson(*text, read);
+        });
+        return motion;
     });
-    return motion;
 }
 
-std::shared_ptr<void> MakeLibrary(std::string name, const Listing& list) {
+std::shared_ptr<void> MakeLibrary(std::string name, const Listing& list, const Motions& motions) {
     const auto load = engine::Model::Load;
     return std::make_shared<Library>(
         ImportedAthleteContent{.Name = std::move(name),
@@ -57,24 +70,30 @@ std::shared_ptr<void> MakeLibrary(std::string name, const Listing& list) {
                                .Faces = Each(list.Faces, load),
                                .FemaleFaces = Each(list.FemaleFaces, load),
                                .Materials = Each(list.Materials, Resources::Load<engine::Material>),
-                               .Motions = Each(list.Motions, LoadMotion)});
+                               .Motions = motions});
 }
 
-std::shared_ptr<void> MakeVariants(std::string, const Listing& list) {
-    return std::make_shared<ImportedAthleteVariants>(ImportedAthleteVariants{Each(list.Motions, LoadMotion)});
+std::shared_ptr<void> MakeVariants(std::string, const Listing&, const Motions& motions) {
+    return std::make_shared<ImportedAthleteVariants>(ImportedAthleteVariants{motions});
 }
 
+/// Makes files of that kind known before any is asked for.
 template <typename T, auto Make>
-std::shared_ptr<const T> LoadListed(std::string_view path) {
+void KnowListings() {
     [[maybe_unused]] static const bool known = [] {
         Resources::AddKind(typeid(T), {".json"}, [](const std::string& file, const std::string& text) {
-            return [name = file.substr(0, file.rfind('.')), list = base::FromJson<Listing>(text)] {
-                return Make(name, list);
+            const auto list = base::FromJson<Listing>(text);
+            return [name = file.substr(0, file.rfind('.')), list, motions = ReadMotions(list.Motions)] {
+                return Make(name, list, motions);
             };
         });
         return true;
     }();
-    return Resources::Load<const T>(path);
+}
+
+void KnowAllListings() {
+    KnowListings<Library, MakeLibrary>();
+    KnowListings<ImportedAthleteVariants, MakeVariants>();
 }
 
 // --- extensions -------------------------------------------------------------------------------------------------
@@ -142,10 +161,20 @@ bool IsCelebration(ImportedMotion kind) { return std::ranges::count(KillGesture:
 } // namespace
 
 Variants ImportedAthleteVariants::Load(std::string_view path) {
-    return LoadListed<ImportedAthleteVariants, MakeVariants>(path);
+    KnowAllListings();
+    return Resources::Load<const ImportedAthleteVariants>(path);
 }
 
-Library::Ptr Library::Load() { return LoadListed<Library, MakeLibrary>("ImportedAthlete"); }
+Library::Ptr Library::Load() {
+    KnowAllListings();
+    return Resources::Load<const Library>(Asset);
+}
+
+std::shared_ptr<engine::ResourceRequest> Library::LoadInBackground(std::string_view path) {
+    KnowAllListings();
+    return path == Asset ? Resources::LoadInBackground<const Library>(path)
+                         : Resources::LoadInBackground<const ImportedAthleteVariants>(path);
+}
 
 Library::Ptr Library::LoadWithVariants() {
     static auto& copy = *new ExtendedCopy(" + variants");

@@ -91,7 +91,7 @@ bool EndsWithIgnoringCase(std::string_view text, std::string_view end) {
 
 std::string_view NameOf(ImportedMotion motion) { return base::NameOf(motion); }
 
-MotionRecord MotionRecord::FromJson(std::string_view text) {
+MotionRecord MotionRecord::FromJson(std::string_view text, const ClipSource& clips) {
     const Json json = Json::parse(text, nullptr, false);
     if (!json.is_object()) throw base::FormatError("Not the JSON text of a motion");
     MotionRecord motion;
@@ -102,7 +102,7 @@ MotionRecord MotionRecord::FromJson(std::string_view text) {
     const auto named = base::FromName<ImportedMotion>(kind);
     if (!named) base::record_json::Fail("Kind", "names no motion");
     motion.Kind = *named;
-    motion.Clip = engine::Clip::Load(clip);
+    motion.Clip = clips(clip);
     for (const auto& [key, mark] : Marks) Take(json, key, motion.*mark);
     for (const auto& [key, support] : Supports)
         if (json.contains(key)) motion.*support = ReadSupport(json[key]);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -48,8 +49,9 @@ struct MotionRecord {
     BodySupport FemaleStrongSupport;
     bool Loop = false;
 
+    using ClipSource = std::function<std::shared_ptr<const engine::Clip>(const std::string& path)>;
     /// Raises `base::FormatError`. A clip that is missing stays null.
-    static MotionRecord FromJson(std::string_view text);
+    static MotionRecord FromJson(std::string_view text, const ClipSource& clips = engine::Clip::Load);
 
     /// Whether there is a clip for a human figure, and all marks lie on it in their order.
     bool IsValid() const;

@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Resources.h"
+#include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 
 namespace presentation {
 
@@ -70,7 +71,9 @@ struct Loads {
         const std::size_t next = Requests.size();
         if (next == 0) StartedAt = engine::Time::Real();
         const std::string path = next < Match.size() ? Match[next] : std::string(GymFolder) + Gym[next - Match.size()];
-        Requests.push_back(engine::Resources::LoadInBackground(path));
+        Requests.push_back(path.starts_with(ImportedAthleteLibrary::Asset)
+                               ? ImportedAthleteLibrary::LoadInBackground(path)
+                               : engine::Resources::LoadInBackground(path));
     }
 };
 

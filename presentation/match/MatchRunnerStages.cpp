@@ -17,6 +17,7 @@
 #include "presentation/athletes/clothing/AthleteClothing.h"
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
+#include "presentation/ball_and_cameras/replays/GestureStage.h"
 #include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/hud/court/CourtMarkers.h"
@@ -138,6 +139,7 @@ void MatchRunner::ReleaseSimulation() {
     _listening.End();
     _measuring.End();
     if (CelebrationDirector* director = CelebrationDirector::For(*_simulation)) director->Detach();
+    GestureStage::Clear();
     _metrics.reset();
     // What was built for the match looks at it until the scene lets go of it.
     engine::Node& last = engine::Node::Create("Former match");

@@ -11,6 +11,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
+#include "presentation/athletes/AthletePresenter.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
 
@@ -127,8 +128,11 @@ bool IsFloorLayer(const Renderer& renderer) {
     return bounds.Size().Y <= 0.15f && top >= -0.25f && top <= 0.12f;
 }
 
-/// Unbuilt: the hips of a body that is moved by clips.
-const Node* HipsOf(const Node&) { return nullptr; }
+/// Of a body that is moved by clips; null for others.
+const Node* HipsOf(const Node& athlete) {
+    const auto* presenter = athlete.Get<AthletePresenter>();
+    return presenter ? presenter->Bone(engine::HumanBone::Hips) : nullptr;
+}
 
 const std::shared_ptr<engine::Material>& PlainBody() {
     static const auto plain =

@@ -5,6 +5,7 @@
 #include "base/EnumNames.h"
 #include "base/Format.h"
 #include "presentation/athletes/contact/SkinnedContactSurface.h"
+#include "presentation/imported_athlete/MotionChoice.h"
 
 using namespace engine;
 using namespace presentation;
@@ -118,7 +119,10 @@ void BodyWatch::Skin() {
     for (const MeshData& part : Baked(_drawn))
         for (const Vec3& position : part.Positions) lowest = std::min(lowest, position.Y);
     _gauge.Add("skin under the floor", std::max(0.0f, -lowest));
-    if (_athlete.AirHeight() <= 0.0f && !IsWild()) _gauge.Add("soles over the floor", std::max(0.0f, lowest));
+    // A defender hops before an attack.
+    const ImportedMotion motion = _drawn.Body()->Motion();
+    if (MotionChoice::IsRest(motion) && motion != ImportedMotion::Ready)
+        _gauge.Add("soles over the floor", std::max(0.0f, lowest));
 }
 
 void BodyWatch::Pops() {

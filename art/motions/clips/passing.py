@@ -32,8 +32,8 @@ def overhead_set():
     return Clip("Set", **timed_as("Set"), ball=("hands", (-0.005, 2.422, 0.33)), on_the_spot=True, keys=[
         key(0.0, READY, footL=(0.25, 0, 0.03), footR=(0.22, 0, 0.25), hips=(0, 0.99, 0), tilt=(12, 0, 0),
             bend=(2, 0, 0), hands=level(0.24, -0.06, 0.38), head=(-18, 0, 0), wrists=(10, -20)),
-        key(0.17, window, hands=level(0.21, 0.44, 0.28), tilt=(10, 0, 0), bend=(-11, 0, 0), head=(-40, 0, 0)),
-        key(0.26, window, hips=(0, 0.91, -0.01), hands=level(0.2, 0.47, 0.23), heels=0),
+        key(0.25, window, hands=level(0.21, 0.44, 0.28), tilt=(10, 0, 0), bend=(-11, 0, 0), head=(-40, 0, 0)),
+        key(0.3, window, hips=(0, 0.91, -0.01), hands=level(0.2, 0.47, 0.23), heels=0),
         key(0.416667, window, hips=(0, 1.1, 0.01), tilt=(4, 0, 0), bend=(-2, 0, 0), hands=level(0.17, 0.64, 0.37),
             wrists=(28, -52), heels=14),
         key(0.5, hips=(0, 1.15, 0.025), hands=level(0.22, 0.69, 0.4), wrists=(62, 4), curls=0.04, head=(-34, 0, 0),

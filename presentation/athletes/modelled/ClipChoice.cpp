@@ -196,10 +196,10 @@ ImportedMotion ClipChooser::StartAndStop(const SyncFrame& frame, ImportedMotion 
 
 void ClipChooser::AtTheNet(const SyncFrame& frame, const engine::Node& rig, ClipChoice& choice) {
     const gameplay::Athlete& athlete = frame.Athlete;
-    if (!IsFree(frame) || frame.Social) return _steps.Clear();
-    if (choice.Motion == Ready && athlete.Task() == gameplay::AthleteTask::Block &&
-        std::abs(athlete.Position().Z) <= BlockPostureDepth)
-        choice.Motion = Or(BlockPosture, Ready);
+    const bool blocks =
+        athlete.Task() == gameplay::AthleteTask::Block && std::abs(athlete.Position().Z) <= BlockPostureDepth;
+    if (!IsFree(frame) || frame.Social || !blocks) return _steps.Clear();
+    if (choice.Motion == Ready) choice.Motion = Or(BlockPosture, Ready);
 
     const Vec3 velocity = rig.DirectionToLocal(athlete.Velocity().Horizontal());
     const bool shuffles = MotionChoice::IsTravel(choice.Motion) && velocity.Length() > BlockStepSpeed &&

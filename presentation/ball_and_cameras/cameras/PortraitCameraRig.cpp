@@ -8,6 +8,7 @@
 #include "engine/scene/Node.h"
 #include "presentation/ball_and_cameras/cameras/CameraPreferences.h"
 #include "presentation/ball_and_cameras/cameras/ICameraUser.h"
+#include "presentation/ball_and_cameras/replays/GestureStage.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/match/impact/ImpactAccents.h"
@@ -27,9 +28,6 @@ namespace {
 constexpr float MixedInAtLeast = 0.45f;
 constexpr float MixedInAtMost = 1.6f;
 constexpr float MixedOut = 0.7f;
-
-/// Unbuilt: where a scorer makes his gesture, while he does.
-std::optional<Vec3> GestureOnStage(const gameplay::MatchSimulation&) { return std::nullopt; }
 
 /// The middle of the picture between the bands of the display.
 engine::Rect WarmUpArea(const CameraViewportContext& context) {
@@ -165,7 +163,7 @@ void PortraitCameraRig::UpdateFraming(float dt) {
         if (isMixed) shot = Mixed(shot, step, hold);
         shot = FitWarmUp(shot, step, hold);
     }
-    shot = _gesture.Frame(shot, GestureOnStage(*_match), step);
+    shot = _gesture.Frame(shot, GestureStage::Framing(*_match), step);
     const bool isMoving = isAction || MixedShare() > 0.0f || _live.HandingOff();
     Apply(hold || isMoving ? shot : Kicked(shot));
 }

@@ -22,15 +22,14 @@ struct KillGesture {
     ImportedMotion Take = ImportedMotion::Victory;
     float From = 0.0f;
     float To = 0.0f;
-    /// Of the whole clip.
+    /// Of the whole clip; 0 while that is unknown.
     float Length = 0.0f;
 
     float Seconds() const { return To - From; }
 
-    /// Unbuilt: which gesture follows a point. Until then nobody makes one.
-    static std::optional<KillGesture> Of(const gameplay::MatchSimulation&, const gameplay::RallyEndedEvent&) {
-        return std::nullopt;
-    }
+    /// That of a point, if anybody makes one. Women have some of their own.
+    static std::optional<KillGesture> Of(const gameplay::MatchSimulation& match, const gameplay::RallyEndedEvent& ended,
+                                         bool womensTeam);
 };
 
 } // namespace presentation

@@ -46,11 +46,14 @@ std::optional<Rect> ScreenAreas::Body(const gameplay::MatchSimulation& match, co
     const gameplay::Athlete& simulated = match.Team(athlete.Team()).Get(athlete.Id());
     const Vec3 soles{simulated.Position().X, simulated.AirHeight(), simulated.Position().Z};
     const AthleteSkeleton* skeleton = athlete.Skeleton();
-    const Vec3 crown = skeleton ? skeleton->Head().Position() + engine::Up * 0.12f : soles + engine::Up * 1.9f;
+    const engine::Node* head = athlete.Bone(engine::HumanBone::Head);
+    const Vec3 crown = head       ? head->Position() + engine::Up * 0.25f
+                       : skeleton ? skeleton->Head().Position() + engine::Up * 0.12f
+                                  : soles + engine::Up * 1.9f;
     const CourtProjector projector;
-    const auto head = projector.ToGui(crown), feet = projector.ToGui(soles);
-    if (!head || !feet) return std::nullopt;
-    return Rect{head->X - 18.0f * scale, head->Y, 36.0f * scale, std::max(24.0f * scale, feet->Y - head->Y)};
+    const auto top = projector.ToGui(crown), feet = projector.ToGui(soles);
+    if (!top || !feet) return std::nullopt;
+    return Rect{top->X - 18.0f * scale, top->Y, 36.0f * scale, std::max(24.0f * scale, feet->Y - top->Y)};
 }
 
 std::optional<Rect> ScreenAreas::Square(Vec3 center, float pixels) {

@@ -15,8 +15,8 @@ using gameplay::MatchPhase;
 using gameplay::TeamSide;
 
 TEST(AthletePresenter, PointsStartBecauseEverybodyStandsReady) {
-    for (const float rate : {60.0f, 20.0f}) {
-        TestCourt court;
+    for (const auto& [rate, modelled] : {std::pair(60.0f, false), std::pair(20.0f, false), std::pair(20.0f, true)}) {
+        TestCourt court(5, modelled);
         std::vector<Vec3> last;
         float fastest = 0.0f;
         // To the last point, and on while it is celebrated.
@@ -26,6 +26,7 @@ TEST(AthletePresenter, PointsStartBecauseEverybodyStandsReady) {
             court.Frame(1.0f / rate);
             std::vector<Vec3> now;
             for (const AthletePresenter* athlete : court.Athletes) {
+                EXPECT_EQ(athlete->Body() != nullptr, modelled) << "nobody changes into another figure";
                 EXPECT_TRUE(athlete->DrawnOnCourt() || court.Match->Phase() != MatchPhase::InPlay)
                     << athlete->PresentationState();
                 if (!last.empty())

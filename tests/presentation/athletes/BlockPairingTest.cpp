@@ -54,8 +54,8 @@ TEST(BlockPairing, ForeseesWhoseHandsMeetTheBall) {
 
 TEST(BlockPairing, ArmsAreUpBetweenTakeOffAndLanding) {
     const auto& block = gameplay::AthleteActionProfiles::Get(gameplay::AthleteActionKind::Block);
-    for (const auto& [elapsed, arms] : {std::pair(block.Takeoff, 0.0f), std::pair(block.Takeoff + 0.07f, 0.5f),
-                                        std::pair(block.Takeoff + 0.14f, 1.0f), std::pair(block.Landing - 0.16f, 1.0f),
+    for (const auto& [elapsed, arms] : {std::pair(block.Takeoff, 0.0f), std::pair(block.Takeoff + 0.12f, 0.5f),
+                                        std::pair(block.Takeoff + 0.24f, 1.0f), std::pair(block.Landing - 0.16f, 1.0f),
                                         std::pair(block.Landing, 0.0f)})
         EXPECT_NEAR(BlockArms(block, elapsed), arms, 0.001f) << elapsed;
 }

@@ -20,12 +20,14 @@ struct TestCourt {
     std::vector<AthletePresenter*> Athletes;
     std::vector<std::string> Warnings;
 
-    explicit TestCourt(std::uint64_t seed = 5)
+    explicit TestCourt(std::uint64_t seed = 5, bool modelled = false)
         : Match(std::make_unique<gameplay::MatchSimulation>(TestMatch(seed))), _court(engine::Node::Create("Court")) {
         Match->RequireCourtPresentation(true);
+        AthletePresenter::Looks looks;
+        if (modelled) looks.Library = ImportedAthleteLibrary::LoadWithGestures();
         for (const auto side : {gameplay::TeamSide::Near, gameplay::TeamSide::Far})
             for (const gameplay::Athlete& athlete : Match->Team(side).Athletes())
-                Athletes.push_back(&AthletePresenter::Create(_court, Match->Team(side), athlete, Match.get(), {}));
+                Athletes.push_back(&AthletePresenter::Create(_court, Match->Team(side), athlete, Match.get(), looks));
         _listening = engine::Log::Written().Add([this](const engine::LogLine& line) { Warnings.push_back(line.Text); });
     }
     ~TestCourt() {
