@@ -35,7 +35,7 @@ constexpr float DrawnBallRadius = 0.168f;
 
 constexpr float MostCrouch = 0.1f;
 /// Height of a wrist whose hand lies flat.
-constexpr float HandOnFloor = 0.02f;
+constexpr float HandOnFloor = 0.008f;
 constexpr float ForearmSkin = 0.045f;
 
 /// This frame is the nearest to the touch, or lies before it.
