@@ -246,9 +246,91 @@ std::uint16_t Unsigned(float v) {
 using Shorts = std::array<std::int16_t, 4>;
 using Words = std::array<std::uint16_t, 4>;
 
-void VertexField(std::uint32_t at, int size, GLenum type, bool normalised, std::size_t start) {
+void AddVertexField(std::uint32_t at, int size, GLenum type, bool normalised, std::size_t start) {
     glEnableVertexAttribArray(at);
     glVertexAttribPointer(at, size, type, normalised, 0, reinterpret_cast<const void*>(start));
+}
+
+/// The list has one entry for each vertex.
+template <typename T>
+bool Holds(const MeshData& data, const std::vector<T>& list) {
+    return !list.empty() && list.size() == data.Positions.size();
+}
+
+void PutDirections(const MeshData& data, VertexWriter& writer) {
+    std::vector<Shorts> packed;
+    packed.reserve(data.Positions.size());
+    if (Holds(data, data.Normals)) {
+        for (const Vec3 n : data.Normals) packed.push_back({Signed(n.X), Signed(n.Y), Signed(n.Z), 0});
+        AddVertexField(AtNormal, 4, GL_SHORT, true, writer.Add(packed));
+    }
+    packed.clear();
+    if (Holds(data, data.Tangents)) {
+        for (const Vec4& t : data.Tangents) packed.push_back({Signed(t.X), Signed(t.Y), Signed(t.Z), Signed(t.W)});
+        AddVertexField(AtTangent, 4, GL_SHORT, true, writer.Add(packed));
+    }
+}
+
+void PutColors(const MeshData& data, VertexWriter& writer) {
+    std::vector<Words> colors;
+    colors.reserve(data.Colors.size());
+    for (const Color& picked : data.Colors) {
+        const Color c = picked.Linear();
+        colors.push_back({Unsigned(c.R), Unsigned(c.G), Unsigned(c.B), Unsigned(c.A)});
+    }
+    AddVertexField(AtColor, 4, GL_UNSIGNED_SHORT, true, writer.Add(colors));
+}
+
+/// Two numbers of a channel where the other two say nothing.
+void PutUv(const MeshData& data, VertexWriter& writer) {
+    for (std::uint32_t channel = 0; channel < 4; ++channel) {
+        const auto& uv = data.Uv[channel];
+        if (!Holds(data, uv)) continue;
+        if (std::any_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z != 0.0f || v.W != 0.0f; })) {
+            AddVertexField(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
+        } else {
+            std::vector<Vec2> flat;
+            flat.reserve(uv.size());
+            for (const Vec4& v : uv) flat.push_back(v.Xy());
+            AddVertexField(AtUv0 + channel, 2, GL_FLOAT, false, writer.Add(flat));
+        }
+    }
+}
+
+/// The four heaviest bones of each vertex.
+void PutWeights(const MeshData& data, VertexWriter& writer) {
+    const std::size_t count = data.Positions.size();
+    std::vector<Words> bones(count), weights(count);
+    for (std::size_t v = 0; v < count; ++v) {
+        const auto all = data.WeightsOf(static_cast<int>(v));
+        for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 4); ++i) {
+            bones[v][i] = static_cast<std::uint16_t>(all[i].Bone);
+            weights[v][i] = Unsigned(all[i].Weight);
+        }
+    }
+    glEnableVertexAttribArray(AtBones);
+    glVertexAttribIPointer(AtBones, 4, GL_UNSIGNED_SHORT, 0, reinterpret_cast<const void*>(writer.Add(bones)));
+    AddVertexField(AtWeights, 4, GL_UNSIGNED_SHORT, true, writer.Add(weights));
+}
+
+void PutTriangles(const MeshData& data, GpuMesh& gpu) {
+    const std::size_t count = data.Positions.size();
+    std::vector<std::uint32_t> indices;
+    gpu.Parts.clear();
+    for (const auto& triangles : data.SubMeshes) {
+        gpu.Parts.push_back({static_cast<std::uint32_t>(indices.size()), static_cast<std::uint32_t>(triangles.size())});
+        for (const std::uint32_t index : triangles) indices.push_back(index < count ? index : 0);
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.Indices);
+    if (count <= 0xFFFF) {
+        const std::vector<std::uint16_t> small(indices.begin(), indices.end());
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(small.size() * 2), small.data(), GL_STATIC_DRAW);
+        gpu.IndexType = GL_UNSIGNED_SHORT;
+    } else {
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(),
+                     GL_STATIC_DRAW);
+        gpu.IndexType = GL_UNSIGNED_INT;
+    }
 }
 
 } // namespace
@@ -277,74 +359,16 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
     glBindBuffer(GL_ARRAY_BUFFER, gpu.Vertices);
 
     VertexWriter writer;
-    const auto holds = [&](const auto& list) { return !list.empty() && list.size() == count; };
-    VertexField(AtPosition, 3, GL_FLOAT, false, writer.Add(data.Positions));
-    if (holds(data.Normals)) {
-        std::vector<Shorts> normals;
-        normals.reserve(count);
-        for (const Vec3 n : data.Normals) normals.push_back({Signed(n.X), Signed(n.Y), Signed(n.Z), 0});
-        VertexField(AtNormal, 4, GL_SHORT, true, writer.Add(normals));
-    }
-    if (holds(data.Tangents)) {
-        std::vector<Shorts> tangents;
-        tangents.reserve(count);
-        for (const Vec4& t : data.Tangents) tangents.push_back({Signed(t.X), Signed(t.Y), Signed(t.Z), Signed(t.W)});
-        VertexField(AtTangent, 4, GL_SHORT, true, writer.Add(tangents));
-    }
-    gpu.HasColors = holds(data.Colors);
-    if (gpu.HasColors) {
-        std::vector<Words> colors;
-        colors.reserve(count);
-        for (const Color& picked : data.Colors) {
-            const Color c = picked.Linear();
-            colors.push_back({Unsigned(c.R), Unsigned(c.G), Unsigned(c.B), Unsigned(c.A)});
-        }
-        VertexField(AtColor, 4, GL_UNSIGNED_SHORT, true, writer.Add(colors));
-    }
-    for (std::uint32_t channel = 0; channel < 4; ++channel) {
-        const auto& uv = data.Uv[channel];
-        if (!holds(uv)) continue;
-        if (std::any_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z != 0.0f || v.W != 0.0f; })) {
-            VertexField(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
-        } else {
-            std::vector<Vec2> flat;
-            flat.reserve(count);
-            for (const Vec4& v : uv) flat.push_back(v.Xy());
-            VertexField(AtUv0 + channel, 2, GL_FLOAT, false, writer.Add(flat));
-        }
-    }
-    if (data.WeightStart.size() == count + 1) {
-        std::vector<Words> bones(count), weights(count);
-        for (std::size_t v = 0; v < count; ++v) {
-            const auto all = data.WeightsOf(static_cast<int>(v));
-            for (std::size_t i = 0; i < std::min<std::size_t>(all.size(), 4); ++i) {
-                bones[v][i] = static_cast<std::uint16_t>(all[i].Bone);
-                weights[v][i] = Unsigned(all[i].Weight);
-            }
-        }
-        glEnableVertexAttribArray(AtBones);
-        glVertexAttribIPointer(AtBones, 4, GL_UNSIGNED_SHORT, 0, reinterpret_cast<const void*>(writer.Add(bones)));
-        VertexField(AtWeights, 4, GL_UNSIGNED_SHORT, true, writer.Add(weights));
-    }
+    AddVertexField(AtPosition, 3, GL_FLOAT, false, writer.Add(data.Positions));
+    PutDirections(data, writer);
+    gpu.HasColors = Holds(data, data.Colors);
+    if (gpu.HasColors) PutColors(data, writer);
+    PutUv(data, writer);
+    if (data.WeightStart.size() == count + 1) PutWeights(data, writer);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(writer.Bytes().size()), writer.Bytes().data(),
                  GL_STATIC_DRAW);
 
-    std::vector<std::uint32_t> indices;
-    gpu.Parts.clear();
-    for (const auto& triangles : data.SubMeshes) {
-        gpu.Parts.push_back({static_cast<std::uint32_t>(indices.size()), static_cast<std::uint32_t>(triangles.size())});
-        for (const std::uint32_t index : triangles) indices.push_back(index < count ? index : 0);
-    }
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.Indices);
-    if (count <= 0xFFFF) {
-        const std::vector<std::uint16_t> small(indices.begin(), indices.end());
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(small.size() * 2), small.data(), GL_STATIC_DRAW);
-        gpu.IndexType = GL_UNSIGNED_SHORT;
-    } else {
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * 4), indices.data(),
-                     GL_STATIC_DRAW);
-        gpu.IndexType = GL_UNSIGNED_INT;
-    }
+    PutTriangles(data, gpu);
     glBindVertexArray(0);
 }
 

@@ -281,7 +281,8 @@ void Painter::DrawShadows(std::span<const std::uint32_t> views) {
     glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void Painter::DrawView(const View& view, const Camera& camera) {
+/// Sets up the list for that view, and answers what the shaders know of it but for the lights.
+ViewBlock Painter::Begin(const View& view) {
     _list.Clear();
     _stream.Begin();
     _list.Eye = view.Eye;
@@ -301,8 +302,10 @@ void Painter::DrawView(const View& view, const Camera& camera) {
     const ColorGrade& grade = ColorGrade::Current();
     block.Grade = {grade.Exposure, grade.Contrast, grade.Saturation, grade.Shoulder};
     block.Picture = {view.Pixels.Width, view.Pixels.Height, Time::Now()};
+    return block;
+}
 
-    const ChosenLights lights = ChooseLights();
+void Painter::PutLights(const ChosenLights& lights, const View& view, const Camera& camera, ViewBlock& block) {
     _shadows.None();
     if (const Light* key = lights.Key) {
         const bool throws = key->Shadows != Light::Softness::None && key->ShadowStrength > 0.0f &&
@@ -320,19 +323,31 @@ void Painter::DrawView(const View& view, const Camera& camera) {
         block.Lamp = Vec4(lamp->Owner().Position() - view.Eye, 1.0f / std::max(lamp->Range * lamp->Range, 1e-6f));
         block.LampLight = Shine(lamp->Tint, lamp->Intensity);
     }
+}
 
-    Gather(camera);
-    PutBones();
-    const std::uint32_t globals = PutGlobals();
-    std::array<std::uint32_t, MostCascades> casterViews{};
+/// Sorts what throws shadows for each cascade, and answers where the cascades' own views lie.
+std::array<std::uint32_t, MostCascades> Painter::PutCasters(ViewBlock& block, const ChosenLights& lights) {
+    std::array<std::uint32_t, MostCascades> views{};
     for (int i = 0; i < _shadows.Count(); ++i) {
         const auto at = static_cast<std::size_t>(i);
         _casters[at].SortCasters(_list, static_cast<std::uint8_t>(2u << i), _stream);
         ViewBlock caster;
         caster.ClipFromEye = block.ShadowFromEye[at];
-        casterViews[at] = _stream.Put(&caster, sizeof caster);
+        views[at] = _stream.Put(&caster, sizeof caster);
         block.ShadowFromEye[at] = ToShadowMap(block.ShadowFromEye[at], lights.Key->ShadowBias);
     }
+    return views;
+}
+
+void Painter::DrawView(const View& view, const Camera& camera) {
+    ViewBlock block = Begin(view);
+    const ChosenLights lights = ChooseLights();
+    PutLights(lights, view, camera, block);
+
+    Gather(camera);
+    PutBones();
+    const std::uint32_t globals = PutGlobals();
+    const auto casterViews = PutCasters(block, lights);
     _order.Sort(_list, 1, lights.Lamp ? lights.Lamp->Layers : 0u, _stream);
     const std::uint32_t ownView = _stream.Put(&block, sizeof block);
     Upload();
@@ -352,18 +367,21 @@ void Painter::DrawView(const View& view, const Camera& camera) {
     glDisable(GL_SCISSOR_TEST);
     BindBlock(ViewBinding, _blocks, ownView, sizeof(ViewBlock));
     Run(_order.Solid(), view.Captures);
-    if (camera.KeepsOpaqueCopy && !view.Captures) {
-        const auto width = static_cast<int>(std::lround(view.Pixels.XMax()));
-        const auto height = static_cast<int>(std::lround(view.Pixels.YMax()));
-        if (!_opaque || _opaque->Width() != width || _opaque->Height() != height)
-            _opaque = std::make_shared<RenderTexture>(RenderTexture::Layout{width, height, false, false, 1, false});
-        CopyInto(*_opaque, view.Frame, GL_TEXTURE_2D);
-        glBindFramebuffer(GL_FRAMEBUFFER, view.Frame);
-        Device::Bind(1, _opaque.get());
-    }
+    if (camera.KeepsOpaqueCopy && !view.Captures) KeepOpaqueCopy(view);
     Run(_order.SeeThrough(), view.Captures);
     glBindVertexArray(0);
     glDepthMask(GL_TRUE);
+}
+
+/// For the shaders of see-through things, which look at what is behind them.
+void Painter::KeepOpaqueCopy(const View& view) {
+    const auto width = static_cast<int>(std::lround(view.Pixels.XMax()));
+    const auto height = static_cast<int>(std::lround(view.Pixels.YMax()));
+    if (!_opaque || _opaque->Width() != width || _opaque->Height() != height)
+        _opaque = std::make_shared<RenderTexture>(RenderTexture::Layout{width, height, false, false, 1, false});
+    CopyInto(*_opaque, view.Frame, GL_TEXTURE_2D);
+    glBindFramebuffer(GL_FRAMEBUFFER, view.Frame);
+    Device::Bind(1, _opaque.get());
 }
 
 // --- cameras ----------------------------------------------------------------------------------------------------

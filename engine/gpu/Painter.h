@@ -16,6 +16,8 @@
 
 namespace engine {
 
+struct ChosenLights;
+
 /// For the engine's own sources: draws what cameras see and what canvases hold, into a picture of the screen's size
 /// that is then shown. There is one for each device.
 class Painter {
@@ -62,6 +64,10 @@ private:
     Painter();
 
     void DrawView(const View& view, const Camera& camera);
+    ViewBlock Begin(const View& view);
+    void PutLights(const ChosenLights& lights, const View& view, const Camera& camera, ViewBlock& block);
+    std::array<std::uint32_t, MostCascades> PutCasters(ViewBlock& block, const ChosenLights& lights);
+    void KeepOpaqueCopy(const View& view);
     void DrawIntoTexture(const Camera& camera);
     void Gather(const Camera& camera);
     void PutBones();
