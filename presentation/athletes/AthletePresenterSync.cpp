@@ -91,8 +91,11 @@ void AthletePresenter::Sync(float simTime, bool reducedMotion, bool paused, floa
     FindReach(frame);
     frame.Pose = PoseOf(frame);
 
-    drawing.Rig.SetLocalRotation(
-        drawing.Facing.Step(frame, drawing.Rig.LocalRotation(), drawing.Break.TurnsHome(), Lying().HipHeight));
+    // Once a modelled body is up, how low it stands is a matter of its stance.
+    const BodyOnFloor lying = Lying();
+    const bool rises = !frame.Modelled || lying.Hold > 0.0f;
+    drawing.Rig.SetLocalRotation(drawing.Facing.Step(frame, drawing.Rig.LocalRotation(), drawing.Break.TurnsHome(),
+                                                     rises ? std::optional(lying.HipHeight) : std::nullopt));
     drawing.Shadow.Sync(frame.Air);
     PoseBody(frame);
     drawing.Pose = frame.Pose;

@@ -148,7 +148,8 @@ void ImportedAthleteAdapter::ReachForBall(const BodyFrame& frame) {
 void ImportedAthleteAdapter::KeepFeet(const BodyFrame& frame) {
     const bool still = _asked.ContactWeight <= 0.0f && frame.OnFloor() && !_asked.ReducedMotion;
     const bool rests = MotionChoice::IsRest(frame.Target) || frame.Target == ImportedMotion::BlockPosture;
-    _feet.Pivot(frame, still && _asked.Pivoting && frame.Target == ImportedMotion::Ready);
+    // Feet that are still on their way into the stance cannot carry a turn.
+    _feet.Pivot(frame, still && _asked.Pivoting && frame.Target == ImportedMotion::Ready && frame.FadeIn >= 1.0f);
     _feet.Stop(frame, still && !_asked.Pivoting && !_asked.KeepStandingSway && rests && !_clips.Settles(frame.Time));
     if (frame.Grounded() && !frame.Protected) _feet.KeepStance(frame);
     _feet.EaseLetGo(frame);

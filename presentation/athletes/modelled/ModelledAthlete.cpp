@@ -91,8 +91,9 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     request.LocomotionVelocity = ClipChooser::TravelVelocity(frame);
     request.ActionProgress = choice.Progress.value_or(ProgressOf(frame.Athlete));
     request.ReducedMotion = frame.ReducedMotion;
-    request.Pivoting =
-        frame.Pose == AthletePose::Ready && std::abs(facing.TurnSpeed()) > PivotSpeed && frame.Active && !frame.Social;
+    // Who still gets up does not step round.
+    request.Pivoting = frame.Pose == AthletePose::Ready && std::abs(facing.TurnSpeed()) > PivotSpeed && frame.Active &&
+                       !frame.Social && _body->FloorHold() <= 0.0f;
     if (frame.InAction) {
         request.Action = &frame.Action();
         request.ActionElapsed = frame.ActionTime;
@@ -166,8 +167,16 @@ void ModelledAthlete::MindTheNet(const SyncFrame& frame, SampleRequest& request)
 }
 
 void ModelledAthlete::Look(const SyncFrame& frame, const CourtIdleFrame& idle) {
+    // A gesture may be half done when the body begins to stand about, or stops.
+    if (idle.OwnsPose) _idle = idle;
+    _idleShare = engine::MoveTowards(_idleShare, idle.OwnsPose ? 1.0f : 0.0f, LookRate * frame.Dt);
+    CourtIdleFrame shown = _idle;
+    shown.OwnsPose = _idleShare > 0.0f;
+    for (double* weight : {&shown.GestureWeight, &shown.Breathing, &shown.AttentionIntensity})
+        *weight *= static_cast<double>(engine::Smoothstep(_idleShare));
+
     const float toNet = -gameplay::SignZ(frame.Team.Side());
-    _body->ApplyCourtIdle(idle, frame.Active ? engine::Forward * toNet : -engine::Right,
+    _body->ApplyCourtIdle(shown, frame.Active ? engine::Forward * toNet : -engine::Right,
                           _lookWeight > 0.0f ? std::nullopt : std::optional(CourtAttention));
 
     const bool serves = frame.IsServer() && frame.Athlete.Activity() != gameplay::AthleteActivity::Moving;

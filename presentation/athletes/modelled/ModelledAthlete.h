@@ -44,6 +44,9 @@ private:
     TippingArms _tip;
     DrawnJump _jump;
     DazeStars _daze;
+    /// How the body last stood about, and how much of that is seen, 0 to 1.
+    CourtIdleFrame _idle;
+    float _idleShare = 0.0f;
     /// How far the head follows the ball, 0 to 1.
     float _lookWeight = 0.0f;
     /// A pass was prepared in the last frame.
