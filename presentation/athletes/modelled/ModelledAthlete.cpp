@@ -166,17 +166,26 @@ void ModelledAthlete::MindTheNet(const SyncFrame& frame, SampleRequest& request)
     for (std::size_t i = 0; i < request.Partners.size(); ++i) request.Partners[i] = {partners.At[i], partners.Away[i]};
 }
 
-void ModelledAthlete::Look(const SyncFrame& frame, const CourtIdleFrame& idle) {
-    // A gesture may be half done when the body begins to stand about, or stops.
-    if (idle.OwnsPose) _idle = idle;
-    _idleShare = engine::MoveTowards(_idleShare, idle.OwnsPose ? 1.0f : 0.0f, LookRate * frame.Dt);
-    CourtIdleFrame shown = _idle;
-    shown.OwnsPose = _idleShare > 0.0f;
-    for (double* weight : {&shown.GestureWeight, &shown.Breathing, &shown.AttentionIntensity})
-        *weight *= static_cast<double>(engine::Smoothstep(_idleShare));
+void ModelledAthlete::EaseIdle(const CourtIdleFrame& wanted, float dt) {
+    const auto ease = [&](double from, double to) {
+        return static_cast<double>(
+            engine::MoveTowards(static_cast<float>(from), static_cast<float>(to), LookRate * dt));
+    };
+    const bool gestures = wanted.OwnsPose && !wanted.Quiet;
+    const bool goesOn = gestures && (wanted.Gesture == _idle.Gesture || _idle.GestureWeight <= 0.0);
+    CourtIdleFrame next = wanted;
+    next.Quiet = false;
+    if (!goesOn) next.Gesture = _idle.Gesture;
+    next.GestureWeight = ease(_idle.GestureWeight, goesOn ? wanted.GestureWeight : 0.0);
+    next.AttentionIntensity = ease(_idle.AttentionIntensity, wanted.OwnsPose ? wanted.AttentionIntensity : 0.0);
+    next.OwnsPose = wanted.OwnsPose || next.GestureWeight > 0.0 || next.AttentionIntensity > 0.0;
+    _idle = next;
+}
 
+void ModelledAthlete::Look(const SyncFrame& frame, const CourtIdleFrame& idle) {
+    EaseIdle(idle, frame.Dt);
     const float toNet = -gameplay::SignZ(frame.Team.Side());
-    _body->ApplyCourtIdle(shown, frame.Active ? engine::Forward * toNet : -engine::Right,
+    _body->ApplyCourtIdle(_idle, frame.Active ? engine::Forward * toNet : -engine::Right,
                           _lookWeight > 0.0f ? std::nullopt : std::optional(CourtAttention));
 
     const bool serves = frame.IsServer() && frame.Athlete.Activity() != gameplay::AthleteActivity::Moving;

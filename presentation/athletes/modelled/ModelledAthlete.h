@@ -36,6 +36,8 @@ private:
     void MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const;
     void TouchBlock(const SyncFrame& frame, SampleRequest& request) const;
     void MindTheNet(const SyncFrame& frame, SampleRequest& request) const;
+    /// A gesture may be half done when the body begins to stand about, or stops: it comes and goes by and by.
+    void EaseIdle(const CourtIdleFrame& wanted, float dt);
     void Look(const SyncFrame& frame, const CourtIdleFrame& idle);
 
     std::unique_ptr<ImportedAthleteAdapter> _body;
@@ -44,9 +46,8 @@ private:
     TippingArms _tip;
     DrawnJump _jump;
     DazeStars _daze;
-    /// How the body last stood about, and how much of that is seen, 0 to 1.
+    /// How the body stands about, as it is seen.
     CourtIdleFrame _idle;
-    float _idleShare = 0.0f;
     /// How far the head follows the ball, 0 to 1.
     float _lookWeight = 0.0f;
     /// A pass was prepared in the last frame.
