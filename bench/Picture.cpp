@@ -2,7 +2,7 @@
 // of the main thread, and the time until the picture is there; first with the full picture, then with the lean one that
 // a machine without a graphics card gets.
 //
-//     bench_picture [rally]                only the scenes that are named
+//     bench_picture [rally] [home] [store]        only the scenes that are named
 
 #include <GLES3/gl3.h>
 
@@ -10,10 +10,13 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/platform/Application.h"
+#include "engine/platform/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
@@ -21,6 +24,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
+#include "tools/menus/hand/MenuProgram.h"
 #include "tools/watch/tour/ExhibitionTour.h"
 
 namespace {
@@ -44,23 +48,23 @@ struct Clocks {
 /// What is measured in a scene: frames that are drawn, each followed by some that are not.
 class Frames {
 public:
-    explicit Frames(engine::Application& app) : _app(app) {}
-
     /// Compiles and uploads what the next ones need.
     void Warm() {
-        _app.SetUnseen(false);
-        _app.Frame();
+        auto& app = engine::Application::Current();
+        app.SetUnseen(false);
+        app.Frame();
         glFinish();
-        _app.SetUnseen(true);
+        app.SetUnseen(true);
     }
 
     void Measure() {
-        _app.SetUnseen(false);
+        auto& app = engine::Application::Current();
+        app.SetUnseen(false);
         const Clocks start = Clocks::Now();
-        _app.Frame();
+        app.Frame();
         glFinish();
         const Clocks end = Clocks::Now();
-        _app.SetUnseen(true);
+        app.SetUnseen(true);
         _processor.push_back(end.Processor - start.Processor);
         _main.push_back(end.MainThread - start.MainThread);
         _wall.push_back(end.Wall - start.Wall);
@@ -83,13 +87,20 @@ private:
         return *middle;
     }
 
-    engine::Application& _app;
     std::vector<double> _processor, _main, _wall;
     int _calls = 0;
     int _triangles = 0;
 };
 
-void Rally(engine::Application& app, Frames& frames) {
+constexpr int Measured = 30;
+
+void Rally(Frames& frames) {
+    engine::LaunchOptions options;
+    options.Headless = true;
+    options.Data = "build/test-data/bench";
+    engine::Application app(options);
+    app.PushClock(1.0 / 60.0);
+    app.SetUnseen(true);
     auto& runner = engine::Node::Create("Match").Add<MatchRunner>();
     BrimvaleBootstrap::EnsureRunner();
     runner.Configure(std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7)), false, "harbor",
@@ -100,37 +111,55 @@ void Rally(engine::Application& app, Frames& frames) {
     };
     while (!inPlay()) skip(1);
     for (int i = 0; i < 2; ++i) frames.Warm();
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < Measured; ++i) {
         while (!inPlay()) skip(1);
         frames.Measure();
         skip(12);
     }
 }
 
+MenuOptions WithGym() { return {.Backdrop = ApplicationShell::Backdrop::Gym}; }
+
+void Home(Frames& frames) {
+    MenuProgram game({}, WithGym());
+    BrimvaleBootstrap::EnsureRunner();
+    game.Settle();
+    for (int i = 0; i < 2; ++i) frames.Warm();
+    for (int i = 0; i < Measured; ++i) frames.Measure();
+}
+
+void Store(Frames& frames) {
+    MenuProgram game({}, WithGym());
+    BrimvaleBootstrap::EnsureRunner();
+    game.Shell->GoTo(app::AppDestination::Store);
+    game.Settle();
+    for (int i = 0; i < 2; ++i) frames.Warm();
+    for (int i = 0; i < Measured; ++i) {
+        engine::Input::PutWheel(i / 5 % 2 == 0 ? -1.0f : 1.0f, {195.0f, 400.0f});
+        frames.Measure();
+    }
+}
+
 struct Scene {
     std::string_view Name;
-    void (*Play)(engine::Application&, Frames&);
+    void (*Play)(Frames&);
 };
-constexpr Scene Scenes[] = {{"rally", Rally}};
+constexpr Scene Scenes[] = {{"rally", Rally}, {"home", Home}, {"store", Store}};
 
 void Run(const Scene& scene, const char* picture) {
     setenv("BRIMVALE_PICTURE", picture, 1);
     engine::Quality::Current() = {};
     engine::Pipeline::Current() = {};
-    engine::LaunchOptions options;
-    options.Headless = true;
-    options.Data = "build/test-data/bench";
-    engine::Application app(options);
-    app.PushClock(1.0 / 60.0);
-    app.SetUnseen(true);
-    Frames frames(app);
-    scene.Play(app, frames);
+    Frames frames;
+    scene.Play(frames);
     frames.Print(scene.Name, picture);
 }
 
 } // namespace
 
 int main(int argc, char** argv) {
+    // Tests ask the driver to do without its threads.
+    setenv("LP_NUM_THREADS", std::to_string(std::thread::hardware_concurrency()).c_str(), 0);
     const std::vector<std::string_view> asked(argv + 1, argv + argc);
     std::printf("%-14s %9s %9s %9s %9s %9s %7s %9s\n", "median of 30", "cpu ms", "main ms", "wall ms", "longest",
                 "a second", "draws", "triangles");

@@ -1,12 +1,12 @@
 #!/usr/bin/python3
-"""Writes the eight supporters, each in full and reduced, and the arena's seat."""
+"""Writes the eight supporters, each in full, reduced and low, and the arena's seat."""
 import sys
 from collections import namedtuple
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).resolve().parents[1] / "hall"))
 import glb
-from figure import DARK, FULL, HAIR, MAN, REDUCED, SHIRT, SKIN, TROUSERS, WOMAN, supporter
+from figure import DARK, FULL, HAIR, LOW, MAN, REDUCED, SHIRT, SKIN, TROUSERS, WOMAN, supporter
 from shapes import Model
 
 FOLDER = "BrimvaleArt/Crowd"
@@ -62,6 +62,7 @@ def main():
     for name, person in PEOPLE.items():
         write(name, supporter, person, FULL)
         write("Lod/" + name, supporter, person, REDUCED)
+        write("Low/" + name, supporter, person, LOW)
     write("StadiumSeat", stadium_seat)
 
 

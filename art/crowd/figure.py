@@ -7,9 +7,10 @@ from shapes import Vec, mean, steps
 SHIRT, SKIN, HAIR, TROUSERS, DARK = "Fan shirt", "Fan skin", "Fan hair", "Fan trousers", "Fan shoes"
 NO_PICTURE = [(0, 0)] * 4
 
-# Points in a ring of head and trunk, and of a limb; whether fists, shoes, noses and brows are there.
-Detail = namedtuple("Detail", "round limb fine")
-FULL, REDUCED = Detail(8, 5, True), Detail(6, 3, False)
+# Points in a ring of head and trunk, and of a limb; whether fists, shoes, noses and brows are there; and whether it is
+# only what can be told from across a hall: a trunk, a head with hair, bare arms and legs.
+Detail = namedtuple("Detail", "round limb fine far", defaults=(False,))
+FULL, REDUCED, LOW = Detail(8, 5, True), Detail(6, 3, False), Detail(5, 3, False, True)
 
 # Half widths of hips, waist, chest and shoulders; depth of the chest; how far out the arms hang, and their radius.
 Build = namedtuple("Build", "hips waist chest shoulders bust arm_out arm sleeves")
@@ -72,7 +73,8 @@ def trunk(part, person, hips, detail):
     chest = (0.32, 0.012, build.bust, build.chest)
     shoulders = (TRUNK - 0.005, 0, 0.095, build.shoulders)
     neck = (TRUNK + 0.075, 0, 0, 0)
-    levels = (hem, waist, band, chest, shoulders, neck) if detail.fine else (hem, chest, shoulders, neck)
+    levels = ((hem, waist, band, chest, shoulders, neck) if detail.fine else
+              (hem, shoulders, neck) if detail.far else (hem, chest, shoulders, neck))
     rings = [[point.turned(roll=-person.lean) + hips for point in oval(*level, detail.round)] for level in levels]
     cover(part, rings, lambda i, _: TROUSERS if "hoop" in person.looks and levels[i] is band else SHIRT)
 
@@ -82,6 +84,9 @@ def arm(part, build, shoulder, directions, side, detail):
     upper, lower = (Vec(*each).unit().scaled((1, 1, side)) for each in directions)
     elbow = shoulder + upper * UPPER_ARM
     wrist, radius = elbow + lower * FOREARM, build.arm * (1 if detail.fine else 1.18)
+    if detail.far:
+        start = shoulder - (0, 0, 0.02 * side)
+        return limb(part, [(start, 0), (elbow, radius), (wrist + lower * 0.1, 0)], [SKIN] * 2, detail.limb)
     cuff = shoulder + upper * 0.14
     fist = [(wrist - lower * 0.02, radius * 0.62)] * detail.fine + [(wrist + lower * 0.04, radius * 0.95)]
     bare_shoulder = [(shoulder - upper * 0.015 - (0, 0, 0.02 * side), 0), (shoulder + upper * 0.04, radius * 1.15)]
@@ -105,7 +110,7 @@ def sleeve(part, shoulder, cuff, radius, side, detail):
 def leg(part, hips, joints, side, detail):
     knee, ankle = (Vec(*joint).scaled((1, 1, side)) for joint in joints)
     path = [(hips + (0, 0, 0.08 * side), 0.098), (knee, 0.078), (ankle, 0.055)]
-    limb(part, path, [TROUSERS] * 2, max(detail.limb, 4))
+    limb(part, path, [TROUSERS] * 2, detail.limb if detail.far else max(detail.limb, 4))
     if detail.fine:
         heel = Vec(ankle.x - 0.07, 0.05, ankle.z)
         limb(part, [(heel, 0.05), (heel + (0.17, 0, 0.01 * side), 0.05), (heel + (0.25, -0.03, 0.02 * side), 0)],
@@ -127,9 +132,10 @@ def skull(part, looks, detail):
     """From the chin up, about the pit of the neck."""
     chin, cheeks, brow = (0.025, 0.025, 0.075, 0.065), (0.1, 0.012, 0.114, 0.108), (0.21, 0.006, 0.124, 0.122)
     levels = (chin, cheeks, brow, (0.275, -0.003, 0.097, 0.092), (HEAD_ABOVE_SHOULDERS, -0.01, 0, 0))
+    kept = (0, 2, 4) if detail.far else range(5)
     count = detail.round
-    cover(part, [oval(*level, count) for level in levels],
-          lambda i, k: head_surface(looks, i, 2 * min(k + 1, count - k - 1) / count))
+    cover(part, [oval(*levels[i], count) for i in kept],
+          lambda i, k: head_surface(looks, kept[i], 2 * min(k + 1, count - k - 1) / count))
 
 
 def features(part, looks, detail):
@@ -172,7 +178,7 @@ def headgear(part, looks, detail):
 
 def head(part, person, neck, detail):
     first = len(part.faces)
-    for piece in (skull, features, headgear):
+    for piece in (skull,) if detail.far else (skull, features, headgear):
         piece(part, person.looks, detail)
     for face in part.faces[first:]:
         face.corners[:] = [corner._replace(at=corner.at.turned(**person.gaze) + neck,

@@ -105,6 +105,40 @@ out vec4 vUv3;
 out vec3 vMesh;
 flat out vec2 vFlags;
 
+#ifdef BRIMVALE_EDGE_COVERAGE
+out vec2 vFace;
+flat out vec2 vFaceHalf;
+flat out vec4 vFaceOpen;
+
+/// Moves the corners of a flat face a pixel outwards, so that pixels that it covers in part are drawn too; but not at
+/// an edge where a face goes on that is seen as well. Texture channel 1 has the face's middle and its first axis, 2 half
+/// its size and its second axis, 3 the axes along which its neighbours face, counted from 1 and signed.
+void Widen(inout vec4 at, mat3x4 place, mat3 axes, mat3 facing) {
+    ivec2 along = ivec2(aUv1.w, aUv2.z);
+    vFaceHalf = aUv2.xy;
+    vec4 open = vec4(1.0);
+    for (int i = 0; i < 4; ++i) {
+        int beyond = int(aUv3[i]);
+        if (beyond == 0) continue;
+        vec4 edge = vec4(aUv1.xyz, 1.0);
+        edge[along[i / 2]] += vFaceHalf[i / 2] * (i % 2 == 0 ? -1.0 : 1.0);
+        if (dot(facing[abs(beyond) - 1] * float(beyond), edge * place) < 0.0) open[i] = 0.0;
+    }
+    vFaceOpen = open;
+    vec4 clip = _ClipFromEye * vec4(at * place, 1.0);
+    for (int i = 0; i < 2; ++i) {
+        float from = at[along[i]] - aUv1[along[i]];
+        vec3 axis = axes[along[i]];
+        vec4 way = _ClipFromEye * vec4(axis, 0.0);
+        vec2 pixels = (way.xy * clip.w - clip.xy * way.w) * _Picture.xy * 0.5;
+        float pixel = clip.w * abs(clip.w) / max(length(pixels), 1e-6);
+        float most = 0.4 / max(length(axis), 1e-6);
+        at[along[i]] += sign(from) * clamp(pixel, -most, most) * open[i * 2 + (from < 0.0 ? 0 : 1)];
+        vFace[i] = at[along[i]] - aUv1[along[i]];
+    }
+}
+#endif
+
 #ifdef MOVES
 /// Where a vertex of the mesh is just now, and how it faces. A program that declares `MOVES` says it.
 void Move(inout vec3 at, inout vec3 normal);
@@ -117,14 +151,18 @@ void main() {
 #ifdef MOVES
     Move(at.xyz, normal);
 #endif
-    vAt = at * place;
     // Normals follow the faces, however the mesh is stretched or mirrored.
     vec3 x = vec3(place[0].x, place[1].x, place[2].x);
     vec3 y = vec3(place[0].y, place[1].y, place[2].y);
     vec3 z = vec3(place[0].z, place[1].z, place[2].z);
     vec3 yz = cross(y, z);
     float side = dot(x, yz) < 0.0 ? -1.0 : 1.0;
-    vNormal = (yz * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z) * side;
+    mat3 facing = mat3(yz, cross(z, x), cross(x, y)) * side;
+    vNormal = facing * normal;
+#ifdef BRIMVALE_EDGE_COVERAGE
+    if (BRIMVALE_EDGE_COVERAGE) Widen(at, place, mat3(x, y, z), facing);
+#endif
+    vAt = at * place;
     vTangent = vec4(x * aTangent.x + y * aTangent.y + z * aTangent.z, aTangent.w * side);
     vColor = aColor;
     vUv = aUv0;
@@ -150,6 +188,21 @@ in vec3 vMesh;
 flat in vec2 vFlags;
 
 out vec4 oColor;
+
+#ifdef BRIMVALE_EDGE_COVERAGE
+in vec2 vFace;
+flat in vec2 vFaceHalf;
+flat in vec4 vFaceOpen;
+
+/// The share of the pixel that the face covers.
+float Covered() {
+    vec2 pixel = max(vec2(length(vec2(dFdx(vFace.x), dFdy(vFace.x))), length(vec2(dFdx(vFace.y), dFdy(vFace.y)))), 1e-7);
+    vec2 after = clamp((vFace + vFaceHalf) / pixel + 0.5, 0.0, 1.0);
+    vec2 beyond = clamp((vFace - vFaceHalf) / pixel + 0.5, 0.0, 1.0);
+    vec2 share = max(max(after, 1.0 - vFaceOpen.xz) - min(beyond, vFaceOpen.yw), 0.0);
+    return share.x * share.y;
+}
+#endif
 
 uniform sampler2DArrayShadow _ShadowMap;
 uniform sampler2D _OpaqueTexture;

@@ -82,6 +82,9 @@
 //@ vector _ReflectBoxMin 0 0 0 0
 //@ vector _ReflectBoxMax 0 0 0 0
 
+// A thin flat face is as solid as the share of the pixel that it covers.
+//@ mixed BRIMVALE_EDGE_COVERAGE
+
 #ifdef FRAGMENT
 #ifndef DEPTH_ONLY
 
@@ -212,6 +215,7 @@ void main() {
     c += surface * LampLight(fixedLight.rgb * _Lamps.rgb);
     c = max(c, surface * _Glow * 1.6);
     oColor = vec4(Shown(Hazed(c)), _Color.a);
+    if (BRIMVALE_EDGE_COVERAGE) oColor.a *= Covered();
 }
 
 #endif

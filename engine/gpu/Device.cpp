@@ -41,15 +41,15 @@ DeviceState& TheDevice() {
     return state;
 }
 
-bool HasExtension(std::string_view name) {
+} // namespace
+
+bool Device::Offers(std::string_view name) {
     GLint count = 0;
     glGetIntegerv(GL_NUM_EXTENSIONS, &count);
     for (GLint i = 0; i < count; ++i)
         if (name == reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, static_cast<GLuint>(i)))) return true;
     return false;
 }
-
-} // namespace
 
 void Device::Open() {
     DeviceState& state = TheDevice();
@@ -63,7 +63,7 @@ void Device::Open() {
         return platform.GraphicsDevice.find(name) != std::string::npos;
     });
     // Drawn in software, a single picture would take a minute with it.
-    state.HasAnisotropy = !platform.DrawsInSoftware && HasExtension("GL_EXT_texture_filter_anisotropic");
+    state.HasAnisotropy = !platform.DrawsInSoftware && Offers("GL_EXT_texture_filter_anisotropic");
     platform.GraphicsInterface = "GLES3";
     glGetIntegerv(GL_MAX_SAMPLES, &platform.MostSamples);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -281,12 +281,15 @@ void PutColors(const MeshData& data, VertexWriter& writer) {
     AddVertexField(AtColor, 4, GL_UNSIGNED_SHORT, true, writer.Add(colors));
 }
 
-/// Two numbers of a channel where the other two say nothing.
+/// Two numbers are enough for a place in a picture. Where further channels measure something, all four count: of pairs,
+/// the card would make (x, y, 0, 1).
 void PutUv(const MeshData& data, VertexWriter& writer) {
     for (std::uint32_t channel = 0; channel < 4; ++channel) {
         const auto& uv = data.Uv[channel];
         if (!Holds(data, uv)) continue;
-        if (std::any_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z != 0.0f || v.W != 0.0f; })) {
+        const bool isPlace =
+            channel == 0 && std::all_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z == 0.0f && v.W == 0.0f; });
+        if (!isPlace) {
             AddVertexField(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
         } else {
             std::vector<Vec2> flat;

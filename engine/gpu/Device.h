@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "engine/render/Graphics.h"
@@ -58,6 +59,9 @@ public:
     static void Close();
     /// 0 while there is none.
     static std::uint32_t Serial();
+
+    /// Whether the driver has an extension.
+    static bool Offers(std::string_view extension);
 
     /// All textures are bound here, so that what is bound already costs nothing. Null binds none.
     static void Bind(std::uint32_t unit, const Texture* texture);

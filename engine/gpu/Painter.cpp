@@ -62,6 +62,8 @@ void SetBlending(Blending blend) {
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     else if (blend == Blending::Add)
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
+    else if (blend == Blending::Keep)
+        glBlendFuncSeparate(GL_ZERO, GL_ONE, GL_ZERO, GL_ONE);
     else
         glBlendFuncSeparate(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
 }
@@ -246,19 +248,22 @@ void Painter::Run(const std::vector<DrawCall>& calls, bool isMirror) {
             glUseProgram(wanted);
             before = nullptr;
         }
+        const Blending blend = call.Look->IsMixed ? Blending::Alpha : call.Look->Rules->Blend;
+        const bool casts = call.Variant & ShaderProgram::DepthOnly;
+        call.Program->NoteDrawn(call.Variant, casts ? Blending::None : blend);
         const Shader::State& rules = *call.Look->Rules;
-        const bool isDepth = call.Variant & ShaderProgram::DepthOnly;
-        const bool isNew = !before || before->Look->Rules != &rules;
-        if (isNew && !isDepth) {
-            SetBlending(rules.Blend);
-            glDepthMask(rules.WritesDepth);
+        const bool isMixed = call.Look->IsMixed;
+        const bool isNew = !before || before->Look->Rules != &rules || before->Look->IsMixed != isMixed;
+        if (isNew && !casts) {
+            SetBlending(blend);
+            glDepthMask(rules.WritesDepth && !isMixed);
             glDepthFunc(rules.TestsDepth ? GL_LEQUAL : GL_ALWAYS);
         }
         if (isNew || before->IsMirrored != call.IsMirrored) {
             rules.CullsBack ? glEnable(GL_CULL_FACE) : glDisable(GL_CULL_FACE);
             glFrontFace(call.IsMirrored != isMirror ? GL_CCW : GL_CW);
         }
-        if (!isDepth && (!before || before->Values != call.Values)) BindLook(call);
+        if (!casts && (!before || before->Values != call.Values)) BindLook(call);
         BindBlock(InstancesBinding, _blocks, call.Instances, MostInstances * sizeof(InstanceBlock));
         if (call.Item->Bones >= 0)
             BindBlock(BonesBinding, _blocks, _boneBlocks[static_cast<std::size_t>(call.Item->Bones)],
@@ -266,6 +271,34 @@ void Painter::Run(const std::vector<DrawCall>& calls, bool isMirror) {
         DrawShape(call);
         before = &call;
     }
+}
+
+void Painter::Rehearse(ShaderProgram& program, std::uint32_t variant, Blending blend) {
+    const std::uint32_t handle = program.Use(variant);
+    const bool casts = variant & ShaderProgram::DepthOnly;
+    if (!handle || !_scene.Frame) return;
+    _stream.Begin();
+    const std::uint32_t nothing = _stream.Reserve(std::max(sizeof(ViewBlock), MostInstances * sizeof(InstanceBlock)));
+    _list.Clear();
+    Upload();
+    for (const BlockBinding at : {ViewBinding, GlobalsBinding, ValuesBinding, InstancesBinding, BonesBinding})
+        BindBlock(at, _blocks, nothing, MostBones * sizeof(RowsBlock));
+    for (const auto& property : program.Properties)
+        if (property.IsTexture()) Device::Bind(property.Slot, property.Picture.get());
+    if (casts && _shadows.Count() > 0)
+        _shadows.Begin(0);
+    else
+        glBindFramebuffer(GL_FRAMEBUFFER, _scene.Frame);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(blend == Blending::None || blend == Blending::Keep);
+    SetBlending(casts ? Blending::None : blend);
+    glUseProgram(handle);
+    const GpuMesh& mesh = Device::Use(*Mesh::Quad());
+    glBindVertexArray(mesh.Array);
+    glDrawElementsInstanced(GL_TRIANGLES, 3, mesh.IndexType, nullptr, 1);
+    glBindVertexArray(0);
+    glDepthMask(GL_TRUE);
 }
 
 void Painter::DrawShadows(std::span<const std::uint32_t> views) {

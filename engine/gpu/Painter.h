@@ -9,6 +9,7 @@
 #include "engine/gpu/Device.h"
 #include "engine/gpu/DrawList.h"
 #include "engine/gpu/DrawOrder.h"
+#include "engine/gpu/GpuTimer.h"
 #include "engine/gpu/ShadowMap.h"
 #include "engine/gui/Canvas.h"
 #include "engine/render/Camera.h"
@@ -37,11 +38,15 @@ public:
     /// Into the window, which is frame buffer 0.
     void Present(int width, int height);
 
+    /// Draws nothing with a program as it is then mixed: some drivers compile only at the first draw.
+    void Rehearse(ShaderProgram& program, std::uint32_t variant, Blending blend);
+
     Picture Read(const RenderTexture& texture);
     Picture ReadScreen();
 
     int Calls = 0;
     int Triangles = 0;
+    GpuTimer Timer;
     /// Nobody looks at the screen's next pictures, so they are not drawn.
     bool IsUnseen = false;
 

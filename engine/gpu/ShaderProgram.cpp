@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/gpu/Device.h"
 #include "engine/platform/Resources.h"
+#include "engine/render/Shader.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -54,8 +55,8 @@ void ReadDeclarations(ShaderProgram& program) {
             continue;
         }
         words >> name;
-        if (what == "variant") {
-            ShaderProgram::Choice choice{name, {}};
+        if (what == "variant" || what == "mixed") {
+            ShaderProgram::Choice choice{name, {}, what == "mixed"};
             for (std::string value; words >> value;) choice.Needs.emplace_back(value);
             program.Choices.push_back(std::move(choice));
             continue;
@@ -224,6 +225,14 @@ std::uint32_t ShaderProgram::Use(std::uint32_t variant) {
     Compiled& compiled = Ready[variant];
     if (compiled.Device != Device::Serial()) compiled = {Link(*this, variant), Device::Serial()};
     return compiled.Handle;
+}
+
+void ShaderProgram::NoteDrawn(std::uint32_t variant, Blending blend) {
+    Compiled& compiled = Ready[variant];
+    const auto bit = static_cast<std::uint8_t>(1u << static_cast<unsigned>(blend));
+    if (compiled.DrawnAs & bit) return;
+    compiled.DrawnAs |= bit;
+    GraphicsStates::Note(*this, variant, blend);
 }
 
 ShaderProgram* ShaderProgram::Load(const std::string& name) {

@@ -12,6 +12,8 @@
 /// For the engine's own sources: what a shader file and its program say, and the compiled variants.
 namespace engine {
 
+enum class Blending : std::uint8_t { None, Alpha, Add, Darken, Keep };
+
 /// A file `assets/Shaders/NAME.glsl`: GLSL for both stages after lines that declare what it reads.
 ///
 ///     //@ color _Color 1 1 1 1          a value of every material, with its default; also float, vector
@@ -19,6 +21,7 @@ namespace engine {
 ///     //@ switch WOOD_TEX               true or false in the program, set by a material
 ///     //@ variant EDGE_COVERAGE         the same, compiled apart: for what would cost every pixel
 ///     //@ variant WOOD _WoodGrain       on by itself where one of these values is not zero, or a texture is given
+///     //@ mixed EDGE_COVERAGE           a variant that is mixed over what lies behind, and hides nothing
 ///     //@ global _BrimvaleFill          only in common.glsl: what all programs see of `Shader::Global`
 ///     //@ uncoloured 0 0 0 1            the vertex colour of meshes without any; else white
 ///     //@ alone                         without the text of common.glsl
@@ -41,6 +44,8 @@ struct ShaderProgram {
     struct Compiled {
         std::uint32_t Handle = 0;
         std::uint32_t Device = 0;
+        /// A bit for each `Blending` with which it has drawn.
+        std::uint8_t DrawnAs = 0;
     };
 
     enum Variant : std::uint32_t {
@@ -55,6 +60,7 @@ struct ShaderProgram {
     struct Choice {
         std::string Name;
         std::vector<PropertyId> Needs;
+        bool IsMixed = false;
     };
 
     std::string Name;
@@ -77,20 +83,21 @@ struct ShaderProgram {
     /// 0 when the program does not compile, which is logged once.
     std::uint32_t Use(std::uint32_t variant);
 
+    /// Notes that a variant draws; the first time counts for `GraphicsStates::Drawn`.
+    void NoteDrawn(std::uint32_t variant, Blending blend);
+
     /// Null when there is no such file.
     static ShaderProgram* Load(const std::string& name);
     /// `common.glsl`, whose declarations and text precede those of all others.
     static const ShaderProgram& Common();
 };
 
-enum class Blending : std::uint8_t { None, Alpha, Add, Darken };
-
 /// A file `assets/Shaders/NAME.shader`: lines of a word and what it says.
 ///
 ///     program lit
 ///     name Brimvale/Graybox
 ///     queue 2000
-///     blend none                        alpha, add, darken
+///     blend none                        alpha, add, darken; keep: depth alone is drawn
 ///     depth write                       test: seen but not written; off
 ///     cull back                         off: both sides
 ///     set _Smoothness 0.3               another default than the program's

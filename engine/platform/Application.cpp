@@ -92,6 +92,13 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+/// The player may move the window to another display, or change its rate.
+void FollowDisplay(SDL_Window* window) {
+    SDL_DisplayMode mode;
+    if (SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode) == 0 && mode.refresh_rate > 0)
+        Screen::SetRefreshRate(static_cast<float>(mode.refresh_rate));
+}
+
 /// A driver without a graphics card asks for tens of megabytes for each picture. Given back every time, the system
 /// would have to clear them anew.
 void KeepMemory() {
@@ -209,9 +216,7 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     Screen::_width = options.Width;
     Screen::_height = options.Height;
     MeasureWindow();
-    SDL_DisplayMode mode;
-    if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
-        Screen::_refreshRate = static_cast<float>(mode.refresh_rate);
+    FollowDisplay(state.Window);
     if (!options.Headless) SDL_GetDisplayDPI(0, &Screen::_dpi, nullptr, nullptr);
     Platform::Current().MemoryMb = SDL_GetSystemRAM();
     Platform::Current().ReadLanguageTags = LanguageTags;
@@ -377,6 +382,8 @@ void Application::FollowWindow() {
     }
     if (state.Options.Headless) return;
     MeasureWindow();
+    constexpr int FramesBetweenLooks = 60;
+    if (Time::Frame() % FramesBetweenLooks == 0) FollowDisplay(state.Window);
     if (const int vsync = Quality::Current().VSync; std::exchange(state.VSync, vsync) != vsync)
         SDL_GL_SetSwapInterval(vsync > 0 ? 1 : 0);
     StaysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
@@ -405,11 +412,13 @@ bool Application::Frame() {
 
     Painter& painter = *Painter::Current();
     painter.Calls = painter.Triangles = 0;
+    painter.Timer.Begin();
     Guarded("Cameras", [&] { painter.DrawCameras(); });
     if (state.Menu) Guarded("Menu picture", [&] { painter.Draw(state.Menu->Paint()); });
     state.Flat.Clear();
     Guarded("GUI", [&] { Gui::RunPasses(state.Flat); });
     painter.Draw(state.Flat);
+    painter.Timer.End();
 
     FrameEnded.Raise();
     DrawRequests().clear();

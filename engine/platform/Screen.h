@@ -18,6 +18,8 @@ public:
     static float Dpi() { return _dpi; }
     /// Hertz; 60 when the device does not tell.
     static float RefreshRate() { return _refreshRate; }
+    /// As when the display changes it; a window's own display is asked again each second.
+    static void SetRefreshRate(float hertz) { _refreshRate = hertz; }
     /// Takes effect in the next frame.
     static void Resize(int width, int height);
 

@@ -16,6 +16,11 @@ int Graphics::Triangles() {
     return painter ? painter->Triangles : 0;
 }
 
+float Graphics::GpuMs() {
+    Painter* painter = Painter::Current();
+    return painter ? painter->Timer.Milliseconds() : 0.0f;
+}
+
 void Graphics::Draw(std::shared_ptr<Mesh> mesh, const Matrix4& place, std::shared_ptr<Material> material,
                     const DrawOptions& options) {
     if (mesh && material) DrawRequests().push_back({std::move(mesh), std::move(material), place, options});

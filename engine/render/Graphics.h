@@ -47,6 +47,9 @@ public:
     /// Draw calls of the last frame, and the triangles that they drew; those of shadows too.
     static int Calls();
     static int Triangles();
+    /// How long the graphics card drew the latest frame that is known, in milliseconds; 0 where the driver does not
+    /// tell.
+    static float GpuMs();
 };
 
 } // namespace engine

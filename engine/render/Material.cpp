@@ -125,8 +125,12 @@ Material::Prepared& Material::Prepare() const {
     for (const std::string& name : _switches) switches.Set(name, 1.0f);
     program.Write(switches, _prepared.Block);
     _prepared.Variant = program.VariantOf(_prepared.Block, _values);
-    for (std::size_t i = 0; i < program.Choices.size(); ++i)
-        if (IsOn(program.Choices[i].Name)) _prepared.Variant |= ShaderProgram::FirstOwn << i;
+    _prepared.IsMixed = false;
+    for (std::size_t i = 0; i < program.Choices.size(); ++i) {
+        if (!IsOn(program.Choices[i].Name)) continue;
+        _prepared.Variant |= ShaderProgram::FirstOwn << i;
+        _prepared.IsMixed |= program.Choices[i].IsMixed;
+    }
     for (const auto& property : program.Properties) {
         if (!property.IsTexture()) continue;
         const auto own = TextureOf(property.Name);

@@ -63,6 +63,8 @@ public:
     struct Prepared {
         const engine::Shader::State* Rules = nullptr;
         std::uint32_t Variant = 0;
+        /// Mixed over what lies behind, whatever its shader says.
+        bool IsMixed = false;
         std::vector<Vec4> Block;
         std::vector<const engine::Texture*> Textures;
         /// Where the block lies in the picture of that number.

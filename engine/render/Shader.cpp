@@ -1,10 +1,12 @@
 #include "engine/render/Shader.h"
 
 #include <algorithm>
+#include <array>
 #include <sstream>
 
 #include "engine/core/Log.h"
 #include "engine/gpu/Device.h"
+#include "engine/gpu/Painter.h"
 #include "engine/gpu/ShaderProgram.h"
 #include "engine/platform/Resources.h"
 
@@ -39,6 +41,7 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
             state->Blend = value == "alpha"    ? Blending::Alpha
                            : value == "add"    ? Blending::Add
                            : value == "darken" ? Blending::Darken
+                           : value == "keep"   ? Blending::Keep
                                                : Blending::None;
         } else if (what == "depth") {
             state->WritesDepth = value == "write";
@@ -87,6 +90,33 @@ Values& Shader::Global() {
     return values;
 }
 
+// --- what programs are drawn with --------------------------------------------------------------------------------
+
+namespace {
+
+constexpr std::array<std::string_view, 5> Mixes{"none", "alpha", "add", "darken", "keep"};
+constexpr std::string_view SkinnedWord = "SKINNED", DepthWord = "DEPTH_ONLY";
+
+std::set<std::string>& DrawnStates() {
+    static auto& lines = *new std::set<std::string>;
+    return lines;
+}
+
+} // namespace
+
+const std::set<std::string>& GraphicsStates::Drawn() { return DrawnStates(); }
+
+void GraphicsStates::Note(const ShaderProgram& program, std::uint32_t variant, Blending blend) {
+    std::string line = program.Name + ' ' + std::string(Mixes[static_cast<std::size_t>(blend)]);
+    const auto add = [&](std::uint32_t bit, std::string_view word) {
+        if (variant & bit) line.append(" ").append(word);
+    };
+    add(ShaderProgram::Skinned, SkinnedWord);
+    add(ShaderProgram::DepthOnly, DepthWord);
+    for (std::size_t i = 0; i < program.Choices.size(); ++i) add(ShaderProgram::FirstOwn << i, program.Choices[i].Name);
+    DrawnStates().insert(std::move(line));
+}
+
 std::shared_ptr<GraphicsStates> GraphicsStates::Load(std::string_view name) {
     const auto text = Resources::ReadFile("GraphicsStates/" + std::string(name) + ".txt");
     if (!text) return nullptr;
@@ -96,7 +126,7 @@ std::shared_ptr<GraphicsStates> GraphicsStates::Load(std::string_view name) {
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         State state;
-        if (!(words >> state.Shader)) continue;
+        if (!(words >> state.Program >> state.Mix) || state.Program.starts_with('#')) continue;
         for (std::string word; words >> word;) state.Switches.push_back(word);
         states->_states.push_back(std::move(state));
     }
@@ -104,25 +134,32 @@ std::shared_ptr<GraphicsStates> GraphicsStates::Load(std::string_view name) {
 }
 
 int GraphicsStates::Variants() const {
-    std::vector<std::string> names;
-    for (const State& state : _states) names.push_back(state.Shader);
-    std::sort(names.begin(), names.end());
-    return static_cast<int>(std::unique(names.begin(), names.end()) - names.begin());
+    std::set<std::string> names;
+    for (const State& state : _states) names.insert(state.Program);
+    return static_cast<int>(names.size());
+}
+
+void GraphicsStates::LeaveOut(std::string_view name) {
+    std::erase_if(_states, [&](const State& state) {
+        return std::find(state.Switches.begin(), state.Switches.end(), name) != state.Switches.end();
+    });
 }
 
 void GraphicsStates::WarmUp(int count) {
     for (; count > 0 && !IsWarm(); --count, ++_completed) {
         const State& state = _states[static_cast<std::size_t>(_completed)];
-        const auto shader = Shader::Find(state.Shader);
-        if (!shader || !Device::Serial()) continue;
-        ShaderProgram& program = *shader->_state->Program;
-        std::uint32_t variant = 0;
+        ShaderProgram* program = ShaderProgram::Load(state.Program);
+        Painter* painter = Painter::Current();
+        const auto mix = std::find(Mixes.begin(), Mixes.end(), state.Mix);
+        if (!program || !painter || mix == Mixes.end()) continue;
+        std::uint32_t variant = HardShadows && program->ReceivesShadows ? ShaderProgram::HardShadows : 0u;
         for (const std::string& name : state.Switches) {
-            if (name == "SKINNED") variant |= ShaderProgram::Skinned;
-            for (std::size_t i = 0; i < program.Choices.size(); ++i)
-                if (program.Choices[i].Name == name) variant |= ShaderProgram::FirstOwn << i;
+            if (name == SkinnedWord) variant |= ShaderProgram::Skinned;
+            if (name == DepthWord) variant |= ShaderProgram::DepthOnly;
+            for (std::size_t i = 0; i < program->Choices.size(); ++i)
+                if (program->Choices[i].Name == name) variant |= ShaderProgram::FirstOwn << i;
         }
-        program.Use(variant);
+        painter->Rehearse(*program, variant, static_cast<Blending>(mix - Mixes.begin()));
     }
 }
 

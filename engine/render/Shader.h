@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,14 +39,17 @@ public:
     static Values& Global();
 
 private:
-    friend class GraphicsStates;
     friend class Material;
 
     explicit Shader(std::unique_ptr<State> state);
     std::unique_ptr<State> _state;
 };
 
-/// A list of shader variants to make ready in idle moments: the resource `GraphicsStates/NAME`.
+enum class Blending : std::uint8_t;
+struct ShaderProgram;
+
+/// A list of what programs are drawn with, to make it ready in idle moments: the text `GraphicsStates/NAME`. A line has
+/// the program, how it is mixed, and the switches that are on.
 class GraphicsStates {
 public:
     static std::shared_ptr<GraphicsStates> Load(std::string_view name);
@@ -58,9 +62,20 @@ public:
     /// Compiles up to `count` further ones.
     void WarmUp(int count);
 
+    /// Drops those with a switch that will not be on.
+    void LeaveOut(std::string_view name);
+    /// The main light's shadows will have hard edges.
+    bool HardShadows = false;
+
+    /// Lines for all that this program has drawn so far.
+    static const std::set<std::string>& Drawn();
+    /// For the engine's own sources.
+    static void Note(const ShaderProgram& program, std::uint32_t variant, Blending blend);
+
 private:
     struct State {
-        std::string Shader;
+        std::string Program;
+        std::string Mix;
         std::vector<std::string> Switches;
     };
 

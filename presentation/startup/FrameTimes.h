@@ -2,12 +2,15 @@
 
 namespace presentation {
 
-/// How long the last frame took, in milliseconds; 0 when unknown, which it still is everywhere.
+/// How long the last frame took, in milliseconds.
 class FrameTimes {
 public:
-    static void Ensure() {}
-    static float MainMs() { return 0.0f; }
-    static float GpuMs() { return 0.0f; }
+    /// Begins to measure, once for each run of the program.
+    static void Ensure();
+    /// On the main thread, until everything was drawn; 0 under a pushed clock.
+    static float MainMs();
+    /// On the graphics card; 0 where the driver does not tell.
+    static float GpuMs();
 };
 
 } // namespace presentation

@@ -1,10 +1,17 @@
 #include "presentation/venues/court/DownloadedVolleyballArt.h"
 
+#include <algorithm>
+#include <limits>
+#include <utility>
+
 #include "engine/models/Model.h"
 #include "engine/platform/Resources.h"
 #include "engine/render/Renderer.h"
+#include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/court/ClubLookArt.h"
+#include "presentation/venues/court/CourtEdgeCoverage.h"
+#include "presentation/venues/court/CourtEdgeCoverageOrder.h"
 #include "presentation/venues/court/CourtMaterials.h"
 
 namespace presentation {
@@ -17,6 +24,12 @@ using engine::Shader;
 namespace {
 
 constexpr float ModelledNetHeight = 2.43f;
+
+float LeastZ(const engine::MeshData& mesh, std::size_t subMesh) {
+    float least = std::numeric_limits<float>::infinity();
+    for (const std::uint32_t vertex : mesh.SubMeshes[subMesh]) least = std::min(least, mesh.Positions[vertex].Z);
+    return least;
+}
 
 /// Gives every part a paint of its own.
 void Prepare(const Node& model, Node& owner, float smoothness) {
@@ -37,6 +50,21 @@ void DressPanels(const Node& model, const std::shared_ptr<engine::Texture>& prin
             material->SetShader(panel);
             if (print) material->Set("_PrintTex", print);
         }
+}
+
+/// Only the model that the prepared mesh was made of.
+void CoverNet(const Node& net, Node& owner) {
+    const auto mesh = CourtEdgeCoverage::Prepared("CourtNetCoverage");
+    const auto parts = net.GetAllBelow<engine::MeshRenderer>(Inactive::Include);
+    if (!mesh || parts.size() != 1 || mesh->Data().SubMeshes.size() != 2) return;
+    engine::MeshRenderer& part = *parts.front();
+    if (part.Mesh->Data().VertexCount() != mesh->Data().VertexCount() || part.Materials.size() != 2) return;
+    part.Mesh = mesh;
+    std::swap(part.Materials[0], part.Materials[1]);
+    for (const auto& material : part.Materials) CourtEdgeCoverage::Enable(*material, true);
+    const engine::Vec3 tape{0.0f, 0.0f, LeastZ(mesh->Data(), 1)};
+    CourtEdgeCoverageOrder::Add(owner, part.Materials[1], part.Owner(), tape, engine::Forward, true);
+    CourtEdgeCoverage::AddInteriorDepth(part, PresentationResources::For(owner));
 }
 
 } // namespace
@@ -68,6 +96,8 @@ bool DownloadedVolleyballArt::TryCreateNet(Node& parent, float height, float spa
     net.SetLocalPosition({0.0f, height - ModelledNetHeight, 0.0f});
     Prepare(net, parent, 0.0f);
     for (Renderer* part : net.GetAllBelow<Renderer>(Inactive::Include)) part->Shadows = engine::ShadowMode::Off;
+
+    if (GraphicsTier::EdgeCoverageOn()) CoverNet(net, parent);
 
     const auto bounds = engine::Model::Measure(net);
     const float width = bounds ? bounds->Size().X : 0.0f;

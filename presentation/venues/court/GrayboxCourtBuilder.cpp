@@ -1,6 +1,7 @@
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 
 #include "engine/render/Renderer.h"
+#include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/arena/ArenaHall.h"
@@ -172,6 +173,7 @@ void GrayboxCourtBuilder::BuildFloor(float side, float end, const ArenaHall::Pai
                              across("AttackLine-", -AttackLine),
                          });
     AddMesh("FIVB markings", MarkingsMesh(), lines);
+    if (GraphicsTier::EdgeCoverageOn()) CoverLines(lines);
 }
 
 void GrayboxCourtBuilder::BuildNet(const ArenaHall::Paint& paint) {
@@ -181,6 +183,7 @@ void GrayboxCourtBuilder::BuildNet(const ArenaHall::Paint& paint) {
         const auto cord = Painted({0.08f, 0.14f, 0.18f});
         cord->Set("_Smoothness", 0.0f);
         AddMesh("Net", NetMesh(height), cord);
+        if (GraphicsTier::EdgeCoverageOn()) CoverNet();
     }
 
     const auto red = Painted({0.98f, 0.19f, 0.13f});
@@ -208,6 +211,11 @@ void GrayboxCourtBuilder::BuildNet(const ArenaHall::Paint& paint) {
                                toOtherLine}});
     // The model has a tape of its own.
     if (modelled) _root.Child("Tape")->Get<MeshRenderer>()->Shadows = ShadowMode::Only;
+    if (!GraphicsTier::EdgeCoverageOn()) return;
+    if (!modelled) CoverTape("Tape");
+    CoverTape("BottomTape");
+    CoverAntennas("Antenna+", red);
+    CoverAntennas("AntennaStripe", cream);
 }
 
 void GrayboxCourtBuilder::AddMesh(const char* name, MeshData data, const MaterialPtr& material) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <optional>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/Math.h"
 #include "engine/render/Mesh.h"
@@ -62,10 +65,20 @@ private:
     void BuildFloor(float side, float end, const ArenaHall::Paint& paint);
     void BuildNet(const ArenaHall::Paint& paint);
 
+    // Thin pieces that cover edges (GrayboxCourtEdges.cpp)
+    using MeshPtr = std::shared_ptr<engine::Mesh>;
+    void CoverLines(const MaterialPtr& lines);
+    void CoverNet();
+    void CoverTape(const char* name);
+    void CoverAntennas(const char* name, const MaterialPtr& material);
+    /// A copy that knows its edges, or of a painted line the top of it. Equal boxes share one.
+    MeshPtr EdgeMesh(const MeshPtr& source, bool isPaint);
+
     engine::Node& _root;
     gameplay::CourtGeometry _geometry;
     bool _local;
     HallBoards _boards;
+    std::map<std::pair<MeshPtr, bool>, MeshPtr> _edgeMeshes;
 };
 
 } // namespace presentation

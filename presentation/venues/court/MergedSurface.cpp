@@ -37,12 +37,15 @@ MeshData Cut(const MeshData& whole, std::size_t subMesh) {
 
 void MergedSurface::Merge(engine::Node& root, std::span<MeshRenderer* const> pieces) {
     engine::Node& all = engine::Node::Create("Merged surfaces", &root);
-    std::map<const engine::Material*, MergedSurface*> surfaces;
+    // Behind the near end line, where cameras stand, lies what a match seldom sees.
+    constexpr float BehindCameras = -16.0f;
+    std::map<std::pair<const engine::Material*, bool>, MergedSurface*> surfaces;
     for (MeshRenderer* piece : pieces) {
+        const bool isBehind = root.ToLocal(piece->Bounds().Center).Z < BehindCameras;
         const std::size_t parts = std::min(piece->Materials.size(), piece->Mesh->Data().SubMeshes.size());
         for (std::size_t part = 0; part < parts; ++part) {
             const auto& material = piece->Materials[part];
-            MergedSurface*& surface = surfaces[material.get()];
+            MergedSurface*& surface = surfaces[{material.get(), isBehind}];
             if (!surface) {
                 surface = &engine::Node::Create("Merged " + material->Name, &all).Add<MergedSurface>();
                 surface->SetMaterial(material);

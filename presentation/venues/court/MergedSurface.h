@@ -12,7 +12,7 @@ namespace presentation {
 /// one that is switched off or destroyed drops out, but moving or repainting it no longer shows.
 class MergedSurface final : public engine::MeshRenderer {
 public:
-    /// One for each material of the pieces, below `root`. They cast no shadows.
+    /// One for each material of the pieces, below `root`; one more for those behind the cameras. They cast no shadows.
     static void Merge(engine::Node& root, std::span<engine::MeshRenderer* const> pieces);
 
     void Collect(engine::DrawList& list) override;

@@ -10,9 +10,11 @@
 #include "gameplay/core/CourtGeometry.h"
 #include "presentation/ball_and_cameras/ball/BallStop.h"
 #include "presentation/startup/FrameMarks.h"
+#include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/court/BoxRow.h"
 #include "presentation/venues/court/ClubLookArt.h"
+#include "presentation/venues/court/CourtEdgeCoverage.h"
 #include "presentation/venues/court/MergedSurface.h"
 #include "presentation/venues/gym/HallSponsors.h"
 #include "presentation/venues/gym/LocalGymMaterials.h"
@@ -55,6 +57,23 @@ struct HallPiece {
 constexpr float Seat(int seat) { return (static_cast<float>(seat) * 0.55f + 0.02f) * 1.3f + 2.1f; }
 
 bool IsOfTheGym(const Node& piece) { return piece.Name.starts_with("Local"); }
+
+/// One mesh draws the timber of all slats of a wall; their own pieces keep what lies behind them.
+void CoverSlats(Node& wall, Node& owner, std::string_view slats, const char* name) {
+    const auto mesh = CourtEdgeCoverage::Prepared(name);
+    if (!mesh) throw base::InvalidOperationError(std::string("Missing wall coverage mesh: ") + name);
+    MaterialPtr timber;
+    for (MeshRenderer* part : wall.GetAllBelow<MeshRenderer>(Inactive::Include)) {
+        if (!part->Owner().Name.starts_with(slats)) continue;
+        timber = part->Materials.back();
+        part->Materials.pop_back();
+    }
+    if (!timber) return;
+    auto& resources = PresentationResources::For(owner);
+    const auto covering = CourtEdgeCoverage::MaterialFor(timber, resources, CourtEdgeCoverage::Slats);
+    const auto& whole = Node::Create(name, &wall).Add<MeshRenderer>(mesh, covering);
+    CourtEdgeCoverage::AddInteriorDepth(whole, resources);
+}
 
 } // namespace
 
@@ -136,6 +155,10 @@ Node& LocalGym::Place(Node& parent, const std::string& asset, Vec3 position, flo
     Node* piece = MobileArenaArt::Place(parent, "Local/" + asset, name.empty() ? "Local " + asset : std::move(name),
                                         position, yaw, std::nullopt, surfaces ? *surfaces : own);
     if (!piece) throw base::InvalidOperationError("Missing Local gym model: " + asset);
+    if (GraphicsTier::EdgeCoverageOn()) {
+        if (asset == "Acoustics") CoverSlats(*piece, parent, "Far acoustic slat", "FarSlatsCoverage");
+        if (asset == "near-wall") CoverSlats(*piece, parent, "Near acoustic slat", "NearSlatsCoverage");
+    }
     return *piece;
 }
 
@@ -392,7 +415,7 @@ void LocalGym::Dresser::Merge() {
         if (!IsOfTheGym(*piece) || piece->Get<engine::TextMesh>() || std::ranges::count(Unmerged, piece->Name))
             continue;
         for (MeshRenderer* part : piece->GetAllBelow<MeshRenderer>(Inactive::Include))
-            if (part->Shadows == ShadowMode::Off) still.push_back(part);
+            if (part->Shadows == ShadowMode::Off && !CourtEdgeCoverage::Draws(*part)) still.push_back(part);
     }
     MergedSurface::Merge(_hall, still);
 }

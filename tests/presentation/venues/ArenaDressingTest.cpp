@@ -28,7 +28,7 @@ TEST_F(ArenaFixture, DressingRepaintsTheHall) {
 TEST_F(ArenaFixture, TheFloorReflectsWhatIsNotHidden) {
     Builder.Build();
     Renderer* always = Piece("Tape").Get<Renderer>();
-    Renderer* once = Piece("Net").Get<Renderer>();
+    Renderer* once = Piece("BottomTape").Get<Renderer>();
     always->ForcedOff = true;
     const std::array<Renderer*, 2> hidden{always, once};
     const auto picture = ArenaReflection::Capture(Hall, hidden, engine::Color::Black);

@@ -68,6 +68,7 @@ TEST_F(ArenaFixture, PropsStandOnTheirPlace) {
 }
 
 TEST_F(ArenaFixture, AModelledNetSpansTheCourt) {
+    engine::Resources::Add<const engine::Model>("DownloadedArt/CourtNet", [] { return nullptr; });
     EXPECT_FALSE(DownloadedVolleyballArt::TryCreateNet(Hall, 2.24f, 10.6f));
     AddModel("DownloadedArt/CourtNet", {}, {9.0f, 1.0f, 0.1f}, {Color::White});
     EXPECT_TRUE(DownloadedVolleyballArt::TryCreateNet(Hall, 2.24f, 10.6f));
