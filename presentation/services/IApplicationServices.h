@@ -27,6 +27,8 @@ public:
     virtual std::string SupportUrl() const { return {}; }
     /// The build and its device, for a message to the makers.
     virtual std::string Diagnostics() const { return {}; }
+    /// There is somebody to tell about usage and crashes.
+    virtual bool CollectsDiagnostics() const { return false; }
     /// Takes over the player's consents.
     virtual void ApplyPreferences() {}
     virtual void Track(ApplicationEvent /*event*/, std::int32_t /*value*/) {}

@@ -54,6 +54,9 @@ public:
     /// It started by itself, as players meet it: with first steps, reminders and the loading screen.
     bool IsProduction() const { return _isProduction; }
 
+    /// The loading screen still covers the menus.
+    bool IsLoading() const { return _loader != nullptr; }
+
     /// Starts a newcomer's warm-up if it is still to come; false when it is not.
     bool OpenTraining();
     /// He has neither played nor skipped anything yet.

@@ -97,6 +97,7 @@ std::vector<std::pair<int, std::string_view>> PlaysOf(const MatchResultData& res
 
 void ResultsScreen::Build(Element& content) {
     const auto profile = Shell.Profile();
+    if (!profile->HasPendingResult) return;
     const MatchResultData& result = profile->PendingResult;
     const app::CareerFixture* fixture = CareerCatalog::Find(result.FixtureId);
     Shell.Frame().Safe().AddMarks(".nav-screen.result-screen");

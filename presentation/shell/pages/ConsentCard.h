@@ -10,7 +10,10 @@ public:
     using MenuPage::MenuPage;
 
     void Build(Element& content) override;
-    bool ConsentPending() const { return false; }
+    bool ConsentPending() const;
+
+private:
+    void Answer(bool shares);
 };
 
 } // namespace presentation

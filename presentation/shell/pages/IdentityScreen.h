@@ -13,6 +13,28 @@ public:
     /// Begins with what the club has, and makes it the open page without building it. `offer` is the one time that the
     /// game asks by itself.
     void OpenIdentity(bool offer);
+
+private:
+    void AddHead();
+    void AddName(Element& head);
+    void AddShields(Element& content);
+    void AddEmblems(Element& content);
+    void AddPalettes(Element& content);
+    /// A row for the choices of one kind.
+    static Element& AddChoices(Element& content, std::string_view title);
+    void Pick(std::string& part, std::string_view id);
+    void SaveClub();
+    void Leave();
+
+    // What the player has picked and not saved yet.
+    std::string _name;
+    std::string _shield;
+    std::string _emblem;
+    std::string _palette;
+    bool _womens = false;
+    bool _isOffer = false;
+    /// Where the emblems were scrolled to; none centres the chosen one.
+    std::optional<float> _railOffset;
 };
 
 } // namespace presentation

@@ -73,13 +73,13 @@ PageBlocks::Button& PageBlocks::SettingsRow(Element& group, std::string_view mar
 
 void PageBlocks::Preference(Element& group, std::string_view label, bool value, Setter<bool> setter,
                             std::string_view note, std::string_view symbol) {
-    const auto change = [this, setter = std::move(setter)](bool wanted) {
-        _shell.Save([&](app::ProfileData& profile) { setter(profile.Preferences, wanted); },
-                    [&shell = _shell] {
-                        shell.Session().ApplyPreferences();
-                        shell.Services().ApplyPreferences();
-                        shell.Render();
-                    });
+    const auto change = [&shell = _shell, setter = std::move(setter)](bool wanted) {
+        shell.Save([&](app::ProfileData& profile) { setter(profile.Preferences, wanted); },
+                   [&shell] {
+                       shell.Session().ApplyPreferences();
+                       shell.Services().ApplyPreferences();
+                       shell.Render();
+                   });
     };
     auto& toggle = group.Add<engine::menu::Toggle>(".toggle.supporting-toggle", label, value, change);
     if (!symbol.empty()) {
@@ -98,11 +98,11 @@ void PageBlocks::Volume(Element& group, std::string_view marks, std::string_view
     const auto percent = engine::menu::Make<Label>(".copy.volume-value");
     const auto show = [percent](int steps) { percent->SetText(std::to_string(steps * VolumeSteps) + "%"); };
     const int now = static_cast<int>(base::RoundHalfEven(base::Clamp01(value) * VolumeSteps));
-    const auto change = [this, show, setter = std::move(setter)](int steps) {
+    const auto change = [&shell = _shell, show, setter = std::move(setter)](int steps) {
         show(steps);
-        _shell.Save(
+        shell.Save(
             [&](app::ProfileData& profile) { setter(profile.Preferences, static_cast<float>(steps) / VolumeSteps); },
-            [&shell = _shell] { shell.Session().ApplyPreferences(); });
+            [&shell] { shell.Session().ApplyPreferences(); });
     };
     show(now);
     auto& slider = group.Add<engine::menu::Slider>(".volume", label, 0, VolumeSteps, now, change);

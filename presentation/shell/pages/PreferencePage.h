@@ -10,6 +10,11 @@ public:
     using MenuPage::MenuPage;
 
     void Build(Element& content) override;
+
+private:
+    void AddLevels(Element& list);
+    void AddControls(Element& list);
+    void AddCameras(Element& list);
 };
 
 } // namespace presentation

@@ -10,6 +10,12 @@ public:
     using MenuPage::MenuPage;
 
     void Build(Element& content) override;
+
+private:
+    void AddGameplay(Element& content);
+    void AddSound(Element& content);
+    void AddCamera(Element& content);
+    void AddHelp(Element& content);
 };
 
 } // namespace presentation

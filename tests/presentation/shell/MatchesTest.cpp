@@ -39,6 +39,10 @@ struct MenuMatches : testing::Test {
         });
         Game.Session().ApplyPreferences();
     }
+    void BeginQuickMatch() {
+        Game.Hand.Tap("home-quick");
+        PlayUntil([&] { return Game.Session().Runner() != nullptr; });
+    }
     /// The loudest moment of the next second.
     float Loudness() {
         float loudest = 0.0f;
@@ -60,7 +64,7 @@ struct MenuMatches : testing::Test {
 };
 
 TEST_F(MenuMatches, ARestartAfterAMatchShowsItsResult) {
-    Game.Hand.Tap("home-quick");
+    BeginQuickMatch();
     PlayUntil([&] { return Game.Saved().HasPendingResult; });
     const std::string played = Game.Saved().PendingResult.SessionId;
     Game.Restart();
@@ -74,7 +78,7 @@ TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
     SetVolumes(1.0f, 0.0f);
     Game.Frames(15);
     EXPECT_GT(Loudness(), 0.01f) << "the theme, at home";
-    Game.Hand.Tap("home-quick");
+    BeginQuickMatch();
     PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
     Game.Frames(10 * 15);
     EXPECT_EQ(Loudness(), 0.0f) << "the theme waits";
@@ -91,7 +95,7 @@ TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
 
 TEST_F(MenuMatches, APhoneShowsAScreenOfItsOwnWhileAMatchIsBuilt) {
     Game.Session().StagePresentation = true;
-    Game.Hand.Tap("home-quick");
+    BeginQuickMatch();
     EXPECT_TRUE(Game.Hand.Sees("court-preparation"));
     PlayUntil([&] { return !Game.Session().Preparing(); });
     EXPECT_FALSE(Game.Hand.Sees("safe-area"));
@@ -99,7 +103,7 @@ TEST_F(MenuMatches, APhoneShowsAScreenOfItsOwnWhileAMatchIsBuilt) {
 }
 
 TEST_F(MenuMatches, AFullDiskStopsTheMatchUntilARetrySucceeds) {
-    Game.Hand.Tap("home-quick");
+    BeginQuickMatch();
     PlayUntil([&] { return Points() == 1; });
     Game.BreakDisk();
     PlayUntil([&] { return Game.Hand.Sees("retry-save"); });
@@ -118,7 +122,7 @@ TEST_F(MenuMatches, AFullDiskStopsTheMatchUntilARetrySucceeds) {
 
 TEST_F(MenuMatches, EndedAtAnyStepOfAPointsSaveTheGameStartsAgainWithTheSameClub) {
     for (int step = 0;; ++step) {
-        Game.Hand.Tap("home-quick");
+        BeginQuickMatch();
         PlayUntil([&] { return Game.Session().Runner() && Points() == 1; });
         const int rally = Game.Session().Repository()->Snapshot()->CheckpointRallyId;
         Game.BreakDisk(step);

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "presentation/shell/pages/IdentityScreen.h"
+#include "tests/app/profile/PlayedMatches.h"
+#include "tools/menus/hand/MenuProgram.h"
+
+namespace presentation {
+namespace {
+
+TEST(Settings, EveryChoiceIsInTheSaveFileAtOnce) {
+    MenuProgram game;
+    game.Hand.Tap("open-settings");
+    game.Hand.Tap("open-difficulty");
+    game.Hand.Tap("timing-level-Sharp");
+    game.Hand.Tap("back-to-settings");
+    game.Hand.Tap("open-controls");
+    game.Hand.Tap("settings-controls-Swipes");
+    game.Hand.Tap("back-to-settings");
+    game.Hand.Tap("open-music");
+    game.Hand.Tap("music-stadium");
+    game.Hand.Tap("back-to-settings");
+    game.Hand.Drag("volume-effects", {-120.0f, 0.0f});
+    const app::PlayerPreferences saved = game.Saved().Preferences;
+    EXPECT_EQ(saved.TimingLevelId, "Sharp");
+    EXPECT_FALSE(saved.RelaxedTiming);
+    EXPECT_EQ(saved.ControlStyle, 2);
+    EXPECT_EQ(saved.MusicStyle, "stadium");
+    EXPECT_LT(saved.EffectsVolume, 1.0f);
+}
+
+TEST(Settings, AnswerInAPausedMatchToo) {
+    MenuProgram game;
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    game.Session().Pause();
+    game.Hand.Tap("open-settings");
+    EXPECT_FALSE(game.Hand.Sees("open-difficulty")) << "the timing of this match stays";
+    game.Hand.Tap("open-controls");
+    game.Hand.Tap("settings-controls-Chips");
+    game.Hand.Tap("back-to-settings");
+    game.Hand.Tap("header-back");
+    game.Hand.Tap("resume-match");
+    EXPECT_FALSE(game.Session().Paused());
+    EXPECT_EQ(game.Saved().Preferences.ControlStyle, 1);
+}
+
+TEST(DailyGift, IsPaidOnceADayHoweverOftenItIsTapped) {
+    MenuProgram game;
+    game.Shell->OpenSheet("DailyGift");
+    const app::ProfileData before = game.Saved();
+    const engine::Vec2 claim = game.Hand.Reach("store-gift-claim");
+    game.Hand.TapAt(claim);
+    game.Hand.TapAt(claim);
+    const app::ProfileData after = game.Saved();
+    EXPECT_EQ(after.DailyGiftsClaimed, before.DailyGiftsClaimed + 1);
+    EXPECT_EQ(after.Credits - before.Credits, after.LastGiftGold);
+    EXPECT_EQ(after.Gems - before.Gems, after.LastGiftGems);
+    game.Shell->OpenSheet("DailyGift");
+    EXPECT_FALSE(game.Hand.Sees("store-gift-claim"));
+    EXPECT_TRUE(game.Hand.Sees("gift-close"));
+}
+
+TEST(ClubIdentity, IsSavedWholeOrNotAtAll) {
+    MenuProgram game;
+    const auto open = [&] {
+        game.Shell->Of<IdentityScreen>().OpenIdentity(false);
+        game.Shell->Render();
+    };
+    open();
+    game.Hand.Tap("identity-shield-3");
+    game.Hand.Tap("identity-later");
+    EXPECT_NE(game.Saved().CrestShield, "shield-3");
+
+    open();
+    game.Hand.Tap("club-name-field");
+    for (int i = 0; i < 20; ++i) game.Hand.Press(engine::Key::Backspace);
+    game.Hand.Type("Волейбол Минск 2026");
+    game.Hand.Tap("identity-shield-3");
+    game.Hand.Tap("identity-team-women");
+    game.Hand.Tap("identity-save");
+    const app::ProfileData saved = game.Saved();
+    EXPECT_EQ(saved.CrestShield, "shield-3");
+    EXPECT_TRUE(saved.WomensTeams);
+    EXPECT_EQ(saved.ClubName, "Волейбол Минск") << "what fits";
+}
+
+TEST(Moments, CelebrateALeagueWonForTheFirstTime) {
+    MenuProgram game([](app::ProfileData& club) {
+        for (const app::CareerFixture* fixture : app::CareerCatalog::FixturesOf(0)) played::Career(club, fixture->Id);
+    });
+    EXPECT_TRUE(game.Hand.Sees("moment-card"));
+    game.Hand.Tap("moment-next");
+    EXPECT_TRUE(game.Hand.Sees("outcome"));
+}
+
+} // namespace
+} // namespace presentation
