@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 
+#include "engine/models/Model.h"
+#include "engine/platform/Resources.h"
 #include "engine/scene/Scene.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 #include "tools/harness/Headless.h"
@@ -13,6 +15,10 @@ class ArenaFixture : public testing::Test {
 protected:
     ~ArenaFixture() override { engine::Scene::Clear(); }
 
+    /// The court then builds its own.
+    static void LeaveOutModelledNet() {
+        engine::Resources::Add<const engine::Model>("DownloadedArt/CourtNet", [] { return nullptr; });
+    }
     engine::Node& Piece(std::string_view name) {
         engine::Node* piece = Hall.Find(name);
         if (!piece) throw std::runtime_error("missing: " + std::string(name));

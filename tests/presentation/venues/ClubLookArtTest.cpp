@@ -68,13 +68,13 @@ TEST_F(ArenaFixture, PropsStandOnTheirPlace) {
 }
 
 TEST_F(ArenaFixture, AModelledNetSpansTheCourt) {
-    engine::Resources::Add<const engine::Model>("DownloadedArt/CourtNet", [] { return nullptr; });
+    LeaveOutModelledNet();
     EXPECT_FALSE(DownloadedVolleyballArt::TryCreateNet(Hall, 2.24f, 10.6f));
     AddModel("DownloadedArt/CourtNet", {}, {9.0f, 1.0f, 0.1f}, {Color::White});
     EXPECT_TRUE(DownloadedVolleyballArt::TryCreateNet(Hall, 2.24f, 10.6f));
     EXPECT_NEAR(engine::Model::Measure(Piece("Net"))->Size().X, 10.6f, 0.001f);
     EXPECT_NEAR(Piece("Net").LocalPosition().Y, -0.19f, 0.001f);
-    engine::Resources::Add<const engine::Model>("DownloadedArt/CourtNet", [] { return nullptr; });
+    LeaveOutModelledNet();
 }
 
 TEST_F(ArenaFixture, CourtLooksPaintTheFloorAlone) {

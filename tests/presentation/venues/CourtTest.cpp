@@ -16,6 +16,7 @@ void ExpectNear(Vec3 a, Vec3 b, const std::string& what) {
 } // namespace
 
 TEST_F(ArenaFixture, TheCourtHasItsMeasures) {
+    LeaveOutModelledNet();
     Builder.Build();
     struct Row {
         const char* Name;
@@ -46,6 +47,7 @@ TEST_F(ArenaFixture, AWomensNetHangsLower) {
 }
 
 TEST_F(ArenaFixture, OnlyWhatStandsLowCastsShadows) {
+    LeaveOutModelledNet();
     Builder.Build();
     const auto shadows = [&](const char* name) { return Piece(name).Get<MeshRenderer>()->Shadows; };
     for (const char* name : {"PaddedPost", "Tape", "End board"}) EXPECT_EQ(shadows(name), ShadowMode::On) << name;
