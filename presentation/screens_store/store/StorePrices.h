@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -37,6 +38,8 @@ public:
     /// The heading of a section.
     static Element& StoreHead(Element& parent, std::string_view title, std::string_view tail = {});
 
+    /// With the language's group marks.
+    static std::string Digits(std::int32_t amount);
     /// The name of a collection, the same in every language.
     static std::string SetLabel(app::KitSet set);
 };
