@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <span>
+#include <string>
+
+#include "engine/render/Camera.h"
+
+namespace presentation {
+
+/// The backdrop as a picture that menus show: finer than the screen on devices that can afford it, and drawn more
+/// seldom while nothing moves. Where the device does not ask for it, the camera draws to the screen.
+class MenuPicture {
+public:
+    using Picture = std::shared_ptr<engine::RenderTexture>;
+
+    explicit MenuPicture(engine::Camera& eye) : _eye(eye) {}
+
+    /// Smoothed as the device's menus are.
+    static Picture Make(std::string name, int width, int height);
+
+    /// Every frame, once the camera stands. Has it draw or rest.
+    void Present(bool isMoving);
+    /// The same while the camera draws for somebody else.
+    void StandAside();
+    /// Something has changed that the next picture has to show.
+    void Refresh() { _isStale = true; }
+    /// The camera draws to the screen again.
+    void End();
+    /// Null while the camera draws elsewhere.
+    const Picture& Shown() const { return _picture; }
+
+    /// Slow frames whose work was done early wait for the display; fewer pixels would not help. Times of the processor
+    /// and the graphics card in milliseconds; those of 0 are unknown.
+    static bool IsPacedNotLoaded(std::span<const float> main, std::span<const float> gpu, int floorFps);
+
+private:
+    struct Size {
+        int Width = 0;
+        int Height = 0;
+
+        friend bool operator==(const Size&, const Size&) = default;
+    };
+    /// Those of the last seconds, for `IsPacedNotLoaded`.
+    struct Samples {
+        std::array<float, 256> Main{};
+        std::array<float, 256> Gpu{};
+        std::size_t Count = 0;
+    };
+
+    Size WantedSize();
+    void Adapt(bool isMoving);
+    void StepDown();
+
+    engine::Camera& _eye;
+    Picture _picture;
+    Size _size;
+    /// Not yet: -1.
+    float _sizedAt = -1.0f;
+    bool _isStale = true;
+    std::int64_t _drawnFrame = -1;
+
+    // Seconds
+    float _frameAverage = 1.0f / 60.0f;
+    float _settledSince = 0.0f;
+    /// Not slow: -1.
+    float _slowSince = -1.0f;
+    Samples _samples;
+};
+
+} // namespace presentation
