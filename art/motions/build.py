@@ -18,6 +18,7 @@ import sheet
 import solver
 
 MOTIONS = bodies.ASSETS / "Athlete/Motions"
+SIGNALS = bodies.ASSETS / "Athlete/Signals"  # the referee's, which are clips without a record
 VARIANTS = """FakeJump SpikeForward BlockReaction Pancake DigLeft DigRight DigPlatform DigStepLeft DigStepRight
     DigStepForwardLeft DigStepForwardRight DigAbsorb HitByBall FallDown FallDownOther ServeIdleOther""".split()
 MOODS = """HappyIdle HappyIdleOther HappyGesture Victory VictoryOther SadIdle SadIdleOther SadIdleThird SadIdleFourth
@@ -43,6 +44,11 @@ def in_place(clip, take):
     return replace(take, pelvis=take.pelvis - take.times[:, None] / clip.length * (clip.stride[0], 0, clip.stride[1]))
 
 
+def write_signal(clip, take):
+    SIGNALS.mkdir(parents=True, exist_ok=True)
+    glb.write_clip(SIGNALS / f"{clip.name}.glb", take, bodies.load("Male"))
+
+
 def write_motion(clip, take):
     MOTIONS.mkdir(parents=True, exist_ok=True)
     glb.write_clip(MOTIONS / f"{clip.name}.glb", in_place(clip, take), bodies.load("Male"))
@@ -59,6 +65,8 @@ def write_lists():
         library = json.loads(path.read_text()) if path.exists() else {}
         library["Motions"] = [f"Athlete/Motions/{kind}" for kind in kinds if kind in own]
         path.write_text(json.dumps(library, indent=2) + "\n")
+    signals = [dict(Key=path.stem, Clip=f"Athlete/Signals/{path.stem}") for path in sorted(SIGNALS.glob("*.glb"))]
+    (bodies.ASSETS / "CourtsideClips.json").write_text(json.dumps(dict(Entries=signals), indent=2) + "\n")
 
 
 def arguments():
@@ -84,7 +92,7 @@ def main():
             strips += [sheet.strip(clip, measure.Measured(take, body), view, options.count, options.span)
                        for body in options.body for view in options.view]
         else:
-            write_motion(clip, take)
+            (write_signal if clip.name.startswith("Referee_") else write_motion)(clip, take)
     if options.sheet:
         sheet.save(strips, options.sheet)
     else:

@@ -118,6 +118,7 @@ void CourtsideFigure::RefereePose(RefereeSignal signal, TeamSide side, float age
 }
 
 void CourtsideFigure::CoachPose(bool reacting, bool won, float time, bool reducedMotion) {
+    if (_body) return _body->CoachPose(reacting, won, time, reducedMotion);
     static constexpr Arm LeftCalm{{-0.33f, 1.15f, 0.12f}, {-0.22f, 1.02f, 0.2f}};
     if (!reacting) return Arms(LeftCalm, {{0.33f, 1.15f, 0.12f}, {0.22f, 1.02f, 0.2f}});
     if (won) {
@@ -129,6 +130,7 @@ void CourtsideFigure::CoachPose(bool reacting, bool won, float time, bool reduce
 }
 
 void CourtsideFigure::Watch(Vec3 ball) {
+    if (_body) return _body->Watch(_root.ToLocal(ball));
     const Vec3 way = _root.ToLocal(ball) - _head.LocalPosition();
     const float yaw = std::atan2(way.X, way.Z) * 180.0f / base::Pi;
     _head.SetLocalRotation(Quaternion::AngleAxis(base::Clamp(yaw, -HeadTurn, HeadTurn), engine::Up));

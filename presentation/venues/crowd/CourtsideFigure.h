@@ -8,6 +8,7 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Node.h"
 #include "gameplay/core/TeamSide.h"
+#include "presentation/venues/crowd/CourtsideBody.h"
 
 namespace presentation {
 
@@ -22,7 +23,7 @@ enum class RefereeSignal : std::int32_t {
     Serve = 7,
 };
 
-/// A grown-up of boxes beside the court, who looks along +Z.
+/// A grown-up beside the court, who looks along +Z: of boxes, until there is a modelled body.
 class CourtsideFigure {
 public:
     struct Clothes {
@@ -35,6 +36,12 @@ public:
     CourtsideFigure(engine::Node& parent, std::string name, engine::Vec3 position, float yaw, const Clothes& clothes);
 
     engine::Node& Root() const { return _root; }
+    /// Stays a figure of boxes when the library does not give a body.
+    void UseAthleteBody(const ImportedAthleteLibrary::Ptr& library, const CourtsideBody::Looks& looks) {
+        _body = CourtsideBody::TryCreate(_root, library, looks);
+    }
+    /// Null for a figure of boxes.
+    CourtsideBody* Body() const { return _body.get(); }
 
     /// `side` is the team that scored or serves, `age` the seconds since then.
     void RefereePose(RefereeSignal signal, gameplay::TeamSide side, float age, bool reducedMotion);
@@ -61,6 +68,7 @@ private:
     engine::Node& _head;
     Limb _left;
     Limb _right;
+    std::unique_ptr<CourtsideBody> _body;
 };
 
 } // namespace presentation

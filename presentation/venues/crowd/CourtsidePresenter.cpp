@@ -1,10 +1,14 @@
 #include "presentation/venues/crowd/CourtsidePresenter.h"
 
+#include <algorithm>
+
 #include "engine/core/Time.h"
 #include "engine/render/Camera.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/Formations.h"
+#include "presentation/athletes/AthletePresenter.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
+#include "presentation/startup/FrameMarks.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/court/BoxRow.h"
@@ -24,10 +28,27 @@ constexpr float PointShown = 2.5f;
 constexpr float ScorerShown = 0.45f;
 constexpr float MatchOverFrom = 2.0f;
 constexpr float ServeShown = 0.9f;
+/// The clip of the permission to serve is played so much faster.
+constexpr float ServeClipSpeed = 1.25f;
+/// The clip of who serves next ends by then, for the one that tells why.
+constexpr float TeamClipShown = 1.5f;
 /// The two coaches do not move as one.
 constexpr float FarCoachAhead = 0.35f;
 
 constexpr Vec3 StandTop{0.0f, 1.46f, 0.0f};
+
+const char* ClipOf(RefereeSignal reason) {
+    switch (reason) {
+        case RefereeSignal::Net:
+            return "Referee_Net_Touched_by_Player";
+        case RefereeSignal::Touch:
+            return "Referee_Ball_Touched";
+        case RefereeSignal::Out:
+            return "Referee_Ball_Out";
+        default:
+            return "Referee_Ball_In";
+    }
+}
 
 } // namespace
 
@@ -74,18 +95,43 @@ CourtsidePresenter& CourtsidePresenter::Create(Node& hall, gameplay::MatchSimula
 
 CourtsidePresenter::CourtsidePresenter(Node& courtside, gameplay::MatchSimulation& match, std::optional<Color> nearKit,
                                        std::optional<Color> farKit)
-    : CourtsidePresenter(courtside, match, Wardrobe(courtside, nearKit, farKit)) {}
+    : CourtsidePresenter(courtside, match, Wardrobe(courtside, nearKit, farKit),
+                         nearKit.value_or(AthletePresenter::DefaultKit(TeamSide::Near)),
+                         farKit.value_or(AthletePresenter::DefaultKit(TeamSide::Far))) {}
 
-CourtsidePresenter::CourtsidePresenter(Node& courtside, gameplay::MatchSimulation& match, const Wardrobe& in)
+CourtsidePresenter::CourtsidePresenter(Node& courtside, gameplay::MatchSimulation& match, const Wardrobe& in,
+                                       Color nearKit, Color farKit)
     : _match(match),
       _stand(in.BuildStand(courtside)),
       _referee(courtside, "Referee", RefereeStand + StandTop, 90.0f, {in.Light, in.Dark, in.Skin}),
       _near(courtside, "NearCoach", gameplay::Formations::CoachPosition(TeamSide::Near), -90.0f,
             {in.NearJacket, in.Dark, in.Skin}),
       _far(courtside, "FarCoach", gameplay::Formations::CoachPosition(TeamSide::Far), -90.0f,
-           {in.FarJacket, in.Dark, in.Skin}) {}
+           {in.FarJacket, in.Dark, in.Skin}),
+      _nearKit(nearKit),
+      _farKit(farKit) {}
 
-void CourtsidePresenter::OnCreated() { _listening = _match.Events().AddListener(*this); }
+void CourtsidePresenter::OnCreated() {
+    _listening = _match.Events().AddListener(*this);
+    Run(BringBodies());
+}
+
+engine::Routine CourtsidePresenter::BringBodies() {
+    using Staff = CourtsideBody::Staff;
+    co_yield engine::NextFrame;
+    const auto library = ImportedAthleteLibrary::Load();
+    const auto dress = [&](CourtsideFigure& figure, const CourtsideBody::Looks& looks) {
+        const auto timing = FrameMarks::Measure("match-courtside-body");
+        figure.UseAthleteBody(library, looks);
+        Sync(_match.Clock().SimTime(), false);
+    };
+    dress(_near, {.Shirt = _nearKit, .Appearance = 3});
+    co_yield engine::NextFrame;
+    dress(_far, {.Shirt = _farKit, .Appearance = 8, .StandsRelaxed = true});
+    co_yield engine::NextFrame;
+    _clips = CourtsideClips::Load();
+    if (_clips) dress(_referee, {.Shirt = Color::White, .Appearance = 5, .Role = Staff::Referee});
+}
 
 RefereeSignal CourtsidePresenter::SignalFor(RallyEndReason reason) {
     switch (reason) {
@@ -128,32 +174,59 @@ RefereeSignal CourtsidePresenter::SignalAt(float simTime) const {
     return sinceServe >= 0.0f && sinceServe < ServeShown ? RefereeSignal::Serve : RefereeSignal::Idle;
 }
 
+/// The serve's clip goes on until it is over; a point's clips are first who serves next, then why.
+CourtsidePresenter::Official CourtsidePresenter::OfficialAt(float simTime) const {
+    if (!_clips) return {};
+    const float sinceServe = simTime - _serveAt, sinceRally = simTime - _rallyAt;
+    const bool showsPoint = _result && sinceRally < PointShown;
+    if (!showsPoint && sinceServe >= 0.0f) {
+        const Official serve{_clips->Find("Referee_Authorization_to_Serve", _server == TeamSide::Far),
+                             sinceServe * ServeClipSpeed};
+        if (serve.Clip && serve.Age < serve.Clip->Length()) return serve;
+    }
+    if (_signal == RefereeSignal::MatchOver) return {_clips->Find("Referee_End_of_Set"), sinceRally - MatchOverFrom};
+    if (!showsPoint) return {};
+    const bool left = _result->Scorer == TeamSide::Far;
+    const auto team = _clips->Find("Referee_Team_to_Serve", left);
+    const float teamShown = team ? std::min(team->Length(), TeamClipShown) : 0.0f;
+    if (sinceRally < teamShown) return {team, sinceRally};
+    return {_clips->Find(ClipOf(SignalFor(_result->Reason)), left), sinceRally - teamShown};
+}
+
 void CourtsidePresenter::Sync(float simTime, bool reducedMotion) {
     if (_match.Clock().IsPaused()) return;
-    const float sinceRally = simTime - _rallyAt;
-    const bool showsPoint = _result && sinceRally < PointShown;
+    const bool showsPoint = _result && simTime - _rallyAt < PointShown;
     _signal = SignalAt(simTime);
+    _official = OfficialAt(simTime);
     _celebrating = showsPoint ? std::optional(_result->Scorer) : std::nullopt;
 
     // On weak devices an idle referee and the coaches take turns.
     const bool isHalfRate = GraphicsTier::SidelineHalfRateOn() && !AndroidFrameRateStep::Stepped();
     const bool isOdd = engine::Time::Frame() % 2 != 0;
-    if (!isHalfRate || isOdd || _signal != RefereeSignal::Idle) {
-        const bool serves = _signal == RefereeSignal::Serve;
-        _referee.RefereePose(_signal,
-                             serves    ? _server
-                             : _result ? _result->Scorer
-                                       : TeamSide::Near,
-                             serves ? simTime - _serveAt : sinceRally, reducedMotion);
-    }
-    if (!isHalfRate || !isOdd) {
-        _near.CoachPose(showsPoint, _celebrating == TeamSide::Near, simTime, reducedMotion);
-        _far.CoachPose(showsPoint, _celebrating == TeamSide::Far, simTime + FarCoachAhead, reducedMotion);
-    }
+    if (!isHalfRate || isOdd || _official.Clip || _signal != RefereeSignal::Idle) SyncReferee(simTime, reducedMotion);
+    if (!isHalfRate || !isOdd) SyncCoaches(simTime, reducedMotion);
     if (!engine::Camera::Main()) return;
     const Vec3 ball = Owner().ToWorld(_match.Ball().PositionAt(simTime));
     _near.Watch(ball);
     _far.Watch(ball);
+}
+
+void CourtsidePresenter::SyncReferee(float simTime, bool reducedMotion) {
+    if (CourtsideBody* body = _referee.Body())
+        return body->PlayOfficial(_official.Clip, _official.Age, simTime, reducedMotion);
+    const bool serves = _signal == RefereeSignal::Serve;
+    const TeamSide scorer = _result ? _result->Scorer : TeamSide::Near;
+    _referee.RefereePose(_signal, serves ? _server : scorer, simTime - (serves ? _serveAt : _rallyAt), reducedMotion);
+}
+
+void CourtsidePresenter::SyncCoaches(float simTime, bool reducedMotion) {
+    const bool reacting = _celebrating.has_value();
+    const bool between = _match.Phase() != gameplay::MatchPhase::InPlay && !reacting;
+    // They do not go the same way.
+    if (_near.Body()) _near.Body()->Pace(between, reacting, _lastRally, simTime, reducedMotion);
+    if (_far.Body()) _far.Body()->Pace(between, reacting, _lastRally + 1, simTime, reducedMotion);
+    _near.CoachPose(reacting, _celebrating == TeamSide::Near, simTime, reducedMotion);
+    _far.CoachPose(reacting, _celebrating == TeamSide::Far, simTime + FarCoachAhead, reducedMotion);
 }
 
 } // namespace presentation

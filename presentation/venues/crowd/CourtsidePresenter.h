@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
+#include <string_view>
 
 #include "engine/core/Math.h"
 #include "engine/scene/Component.h"
@@ -9,6 +11,7 @@
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/RallyResult.h"
 #include "gameplay/core/TeamSide.h"
+#include "presentation/venues/crowd/CourtsideClips.h"
 #include "presentation/venues/crowd/CourtsideFigure.h"
 
 namespace gameplay {
@@ -17,7 +20,8 @@ class MatchSimulation;
 
 namespace presentation {
 
-/// The first referee on his stand, opposite the benches, and a coach before each bench.
+/// The first referee on his stand, opposite the benches, and a coach before each bench. They begin as figures of boxes;
+/// in each of the next frames one of them gets his modelled body.
 class CourtsidePresenter final : public engine::Component, public gameplay::IMatchEventSink {
 public:
     static constexpr engine::Vec3 RefereeStand{-5.85f, 0.0f, 0.0f};
@@ -38,6 +42,9 @@ public:
     /// Who scored, while the point is shown.
     std::optional<gameplay::TeamSide> CelebratingTeam() const { return _celebrating; }
 
+    /// The clip that the referee plays; empty for none.
+    std::string_view OfficialClip() const { return _official.Clip ? _official.Clip->Name() : std::string_view(); }
+
     engine::Node& NearCoach() const { return _near.Root(); }
     engine::Node& FarCoach() const { return _far.Root(); }
     engine::Node& Referee() const { return _referee.Root(); }
@@ -51,15 +58,29 @@ protected:
 
 private:
     struct Wardrobe;
-    CourtsidePresenter(engine::Node& courtside, gameplay::MatchSimulation& match, const Wardrobe& wardrobe);
+    CourtsidePresenter(engine::Node& courtside, gameplay::MatchSimulation& match, const Wardrobe& wardrobe,
+                       engine::Color nearKit, engine::Color farKit);
 
+    engine::Routine BringBodies();
     RefereeSignal SignalAt(float simTime) const;
+    /// A clip, and the seconds since its start.
+    struct Official {
+        std::shared_ptr<const engine::Clip> Clip;
+        float Age = 0.0f;
+    };
+    Official OfficialAt(float simTime) const;
+    void SyncReferee(float simTime, bool reducedMotion);
+    void SyncCoaches(float simTime, bool reducedMotion);
 
     gameplay::MatchSimulation& _match;
     engine::Node& _stand;
     CourtsideFigure _referee;
     CourtsideFigure _near;
     CourtsideFigure _far;
+    const engine::Color _nearKit;
+    const engine::Color _farKit;
+    /// Null until they are loaded.
+    std::shared_ptr<const CourtsideClips> _clips;
 
     /// Of the last rally, until the next serve.
     std::optional<gameplay::RallyResult> _result;
@@ -70,6 +91,7 @@ private:
     float _serveAt = -100.0f;
 
     RefereeSignal _signal = RefereeSignal::Idle;
+    Official _official;
     std::optional<gameplay::TeamSide> _celebrating;
     base::Subscription _listening;
 };
