@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/profile/ProfileData.h"
 #include "presentation/shell/MenuScreen.h"
 
 namespace presentation {
@@ -10,6 +11,13 @@ public:
     using MenuPage::MenuPage;
 
     void Build(Element& content) override;
+
+private:
+    static void AddTitles(Element& heading, const app::ProfileData& profile);
+    static void AddFigures(Element& details, const app::ProfileData& profile);
+    static void AddOffer(Element& earned, const app::ProfileData& profile);
+    void AddWaysOn(bool canStartAgain);
+    void FinaleLink(Element& links, std::string_view marks, std::string_view text, app::AppDestination leads);
 };
 
 } // namespace presentation
