@@ -93,8 +93,9 @@ void BagSheet::AddUnlock(Element& sheet, Element& info, const app::BagData& bag)
         Ui.Button(sheet, "#start-unlock", Loc::T("bag.another-unlocking"), {}).SetEnabled(false);
         return;
     }
-    const TextArgument time[]{ClockTexts::Compact(secondsLeft)};
-    const std::string words = Loc::Culture().Compose(Loc::Upper(Loc::T("bag.start-unlock")), time);
+    const std::string time = ClockTexts::Compact(secondsLeft);
+    const TextArgument arguments[]{time};
+    const std::string words = Loc::Culture().Compose(Loc::Upper(Loc::T("bag.start-unlock")), arguments);
     Ui.Primary(sheet, "#start-unlock", words, [this, id = bag.Id] {
         Shell.Save(
             [id](app::ProfileData& profile) {
