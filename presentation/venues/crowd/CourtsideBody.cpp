@@ -28,6 +28,8 @@ constexpr float BodyTurn = 50.0f, BodyTurnRate = 70.0f;
 constexpr float BallAhead = 0.5f;
 /// Degrees per second and seconds, of a coach who turns to walk.
 constexpr float TurnRate = 300.0f, TurnSeconds = 0.12f;
+/// Degrees that a coach may still have to turn when he begins to walk.
+constexpr float TurnedToWalk = 15.0f;
 
 /// Where a coach waits for the next rally, in metres to his right.
 float PaceFor(std::int32_t rally) {
@@ -117,7 +119,9 @@ void CourtsideBody::Pace(bool between, bool reacting, std::int32_t rally, float 
         _paceTarget = PaceFor(rally);
     const float way = _paceTarget - _pace;
     _walkDirection = reacting || std::abs(way) < 0.001f ? 0 : way > 0.0f ? 1 : -1;
-    if (_walkDirection != 0) _pace = engine::MoveTowards(_pace, _paceTarget, dt * WalkSpeed);
+    // His feet would slide if he went before he has turned.
+    _walks = _walkDirection != 0 && std::abs(std::remainder(_facing - WalkYaw(), 360.0f)) < TurnedToWalk;
+    if (_walks) _pace = engine::MoveTowards(_pace, _paceTarget, dt * WalkSpeed);
     _figure.SetLocalPosition(_home + _figure.LocalRotation() * engine::Right * _pace);
 
     _yaw = engine::MoveTowards(_yaw, _wantYaw, BodyTurnRate * dt);
@@ -126,7 +130,7 @@ void CourtsideBody::Pace(bool between, bool reacting, std::int32_t rally, float 
 
 /// A critically damped spring towards where he walks or looks, solved exactly for the step.
 void CourtsideBody::Turn(float dt) {
-    const float goal = _walkDirection != 0 ? static_cast<float>(_walkDirection) * 90.0f : _yaw;
+    const float goal = _walkDirection != 0 ? WalkYaw() : _yaw;
     const float pull = 2.0f / TurnSeconds, farthest = TurnRate * TurnSeconds;
     const float off = base::Clamp(std::remainder(_facing - goal, 360.0f), -farthest, farthest);
     const float from = _facing - off, drift = _turning + pull * off, fading = std::exp(-pull * dt);
@@ -151,7 +155,7 @@ void CourtsideBody::CoachPose(bool reacting, bool won, float time, bool reducedM
             request.Motion = mood;
             request.ActionProgress = since / motion->Clip->Length();
         }
-    } else if (!reacting && _walkDirection != 0) {
+    } else if (!reacting && _walks) {
         request.Motion = ImportedMotion::Walk;
         request.LocomotionVelocity = _figure.Right() * (static_cast<float>(_walkDirection) * WalkSpeed);
     }

@@ -45,6 +45,7 @@ private:
                   bool standsRelaxed);
 
     ImportedMotion Standing() const;
+    float WalkYaw() const { return static_cast<float>(_walkDirection) * 90.0f; }
     void Turn(float dt);
 
     engine::Node& _figure;
@@ -57,8 +58,10 @@ private:
     const engine::Vec3 _home;
     float _pace = 0.0f;
     float _paceTarget = 0.0f;
-    /// +1 to his right, -1 to his left, 0 while he stands.
+    /// +1 to his right, -1 to his left, 0 to stay.
     int _walkDirection = 0;
+    /// He has turned that way.
+    bool _walks = false;
     /// Towards the ball.
     float _wantYaw = 0.0f;
     float _yaw = 0.0f;

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <functional>
+
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/venues/crowd/CourtsidePresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
@@ -15,10 +18,12 @@ struct Courtside : ArenaFixture {
 
     ~Courtside() override { engine::Scene::Clear(); }
 
+    std::int32_t Rally = 3;
+
     float Now() const { return Match.Clock().SimTime(); }
     void EndRally(RallyEndReason reason, TeamSide scorer, bool matchEnded = false) {
         gameplay::RallyResult result;
-        result.RallyId = 3;
+        result.RallyId = Rally;
         result.Reason = reason;
         result.Scorer = scorer;
         result.MatchEnded = matchEnded;
@@ -67,4 +72,81 @@ TEST_F(Courtside, CoachesFollowBallAndScore) {
     ASSERT_TRUE(Match.Clock().IsPaused());
     People.Sync(Now() + 5.0f, true);
     EXPECT_FLOAT_EQ(hands(People.NearCoach()), before);
+}
+
+namespace {
+
+/// The same people with their modelled bodies, played on at sixty pictures a second.
+struct ModelledCourtside : Courtside {
+    float Time = Now();
+
+    ModelledCourtside() {
+        for (int frame = 0; frame < 5; ++frame) Window.App.Frame();
+    }
+
+    void Play(
+        float seconds, bool reducedMotion = false, const std::function<void()>& look = [] {}) {
+        for (const float end = Time + seconds; Time < end;) {
+            Time += 1.0f / 60.0f;
+            People.Sync(Time, reducedMotion);
+            look();
+        }
+    }
+    static engine::Vec3 Bone(const engine::Node& figure, engine::HumanBone bone) {
+        return engine::Rig(*figure.Find("Coach body")).Bone(bone)->Position();
+    }
+};
+
+} // namespace
+
+TEST_F(ModelledCourtside, TheRefereeSignalsTowardsTheRightTeam) {
+    using enum engine::HumanBone;
+    struct Point {
+        TeamSide Scorer;
+        engine::HumanBone Hand;
+        float Side;
+        const char *Team, *Why;
+    };
+    const auto hand = [&](engine::HumanBone bone) { return Bone(People.Referee(), bone); };
+    for (const Point& point :
+         {Point{TeamSide::Far, LeftHand, 1.0f, "Referee_Team_to_Serve_L", "Referee_Ball_In_L"},
+          Point{TeamSide::Near, RightHand, -1.0f, "Referee_Team_to_Serve_R", "Referee_Ball_In_R"}}) {
+        EndRally(RallyEndReason::AttackKill, point.Scorer, true);
+        Time = Now();
+        Play(0.5f);
+        EXPECT_EQ(People.OfficialClip(), point.Team);
+        EXPECT_GT(hand(point.Hand).Z * point.Side, 0.7f) << "he points at who scored";
+        Play(1.2f);
+        EXPECT_EQ(People.OfficialClip(), point.Why);
+        const engine::HumanBone other = point.Hand == LeftHand ? RightHand : LeftHand;
+        EXPECT_LT(hand(other).Z * point.Side, -0.3f) << "and at the floor on which the ball fell";
+        Play(1.0f);
+        EXPECT_EQ(People.OfficialClip(), "Referee_End_of_Set");
+
+        Match.Events().Publish(
+            std::make_shared<gameplay::ServePromptEvent>(point.Scorer, gameplay::OpportunityId(1), Now()));
+        Time = Now();
+        Play(0.5f);
+        EXPECT_GT(hand(point.Hand).Z * point.Side, 0.7f) << "the same team serves";
+        ++Rally;
+    }
+}
+
+TEST_F(ModelledCourtside, CoachesPaceBetweenRalliesWithoutSliding) {
+    using enum engine::HumanBone;
+    const float nearHome = People.NearCoach().Position().Z, farHome = People.FarCoach().Position().Z;
+    std::array<engine::Vec3, 2> feet{};
+    float slid = 0.0f, at = farHome;
+    Play(3.0f, false, [&] {
+        const std::array now{Bone(People.FarCoach(), LeftFoot), Bone(People.FarCoach(), RightFoot)};
+        const auto moved = [&](std::size_t i) { return std::hypot(now[i].X - feet[i].X, now[i].Z - feet[i].Z); };
+        if (std::exchange(at, People.FarCoach().Position().Z) != at) slid += std::min(moved(0), moved(1));
+        feet = now;
+    });
+    EXPECT_NEAR(People.NearCoach().Position().Z - nearHome, -0.405f, 0.001f);
+    EXPECT_NEAR(People.FarCoach().Position().Z - farHome, 0.54f, 0.001f);
+    EXPECT_LT(slid, 0.1f) << "one foot always stands while he walks";
+
+    Play(3.0f, true);
+    EXPECT_NEAR(People.FarCoach().Position().Z, farHome, 0.001f) << "calmer, he goes back to his place";
 }
