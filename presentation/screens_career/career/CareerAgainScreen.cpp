@@ -45,7 +45,7 @@ void CareerAgainScreen::Build(Element& content) {
                          Shell.GoTo(app::AppDestination::Career);
                      });
       }).SetEnabled(app::CareerRestart::Offered(*profile));
-    Ui.Button(content, "#keep-career-done", Loc::T("again.not-now"), [this] { Shell.Back(); });
+    Ui.Button(content, "#keep-career-done.career-later", Loc::T("again.not-now"), [this] { Shell.Back(); });
 }
 
 } // namespace presentation

@@ -147,7 +147,7 @@ void CareerScreen::AddWhatComesNext(Element& list, const app::ProfileData& profi
         Shell.Of<CareerCards>().CareerAgainCard(list);
     else if (CareerCatalog::ChapterComplete(profile, league))
         AppVisuals::Text(list, Loc::F("league.complete", CareerCatalog::LeagueName(league)), false)
-            .AddClass("career-count");
+            .AddMarks(".career-count.career-all-won");
 }
 
 // ---- Its matches, and the other leagues

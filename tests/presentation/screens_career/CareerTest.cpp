@@ -1,0 +1,228 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "app/economy/BagRules.h"
+#include "app/profile/career/CareerRestart.h"
+#include "presentation/screens_career/career/MatchSheet.h"
+#include "presentation/screens_career/career/TrainingIntro.h"
+#include "presentation/screens_career/career/WarmUpSummary.h"
+#include "presentation/shell/frame/ShellFrame.h"
+#include "presentation/text/Loc.h"
+#include "tests/app/profile/PlayedMatches.h"
+#include "tools/menus/hand/ScreenFaults.h"
+
+namespace presentation {
+namespace {
+
+using app::AppDestination;
+using app::CareerCatalog;
+using app::ProfileData;
+
+/// The first matches of the ladder, won and seen.
+void WinFixtures(ProfileData& club, std::size_t count) {
+    for (std::size_t i = 0; i < count; ++i) played::Career(club, CareerCatalog::Fixtures()[i].Id, 7, 3);
+    app::ProfileLifecycle::AcknowledgeResult(club);
+}
+
+void WinAll(ProfileData& club) { WinFixtures(club, CareerCatalog::Fixtures().size()); }
+
+void WinAllAndBeginAgain(ProfileData& club) {
+    WinAll(club);
+    app::CareerRestart::Start(club);
+}
+
+/// A career match is left, and waits at home.
+void LeaveMatch(MenuProgram& game, const std::string& fixture) {
+    game.Session().StartCareer(fixture);
+    game.Frames(2);
+    game.Session().ExitMatch(true);
+    game.Frames(2);
+    ASSERT_TRUE(game.Saved().HasCheckpoint);
+}
+
+struct CareerState {
+    const char* Name;
+    MenuProgram::Change Change;
+    std::function<void(MenuProgram&)> Open;
+};
+
+std::function<void(MenuProgram&)> Place(AppDestination destination, const std::string& overlay = {}) {
+    return [=](MenuProgram& game) { game.Shell->GoTo(destination, overlay); };
+}
+
+/// A card that lies over a match, without the match.
+template <typename Card>
+void ShowCard(MenuProgram& game) {
+    ShellFrame& frame = game.Shell->Frame();
+    game.Shell->BeforeRebuild();
+    frame.Clear();
+    game.Shell->Of<Card>().Build(frame.Safe().AddClass("modal"));
+    frame.Finish();
+}
+
+const std::vector<CareerState>& CareerStates() {
+    static const std::vector<CareerState> states{
+        {"ladder-new", {}, Place(AppDestination::Career)},
+        {"ladder-midway", [](ProfileData& club) { WinFixtures(club, 9); }, Place(AppDestination::Career)},
+        {"ladder-finished-league", [](ProfileData& club) { WinFixtures(club, 9); },
+         [](MenuProgram& game) {
+             game.Shell->GoTo(AppDestination::Career);
+             game.Hand.Tap("career-league-local");
+         }},
+        {"ladder-all-won", WinAll, Place(AppDestination::Career)},
+        {"ladder-second-career", WinAllAndBeginAgain, Place(AppDestination::Career)},
+        {"career-again", WinAll, Place(AppDestination::Career, "CareerAgain")},
+        {"finale-offer", WinAll, Place(AppDestination::CareerComplete)},
+        {"finale", [](ProfileData& club) { WinFixtures(club, 17); }, Place(AppDestination::CareerComplete)},
+        {"match-sheet", {}, Place(AppDestination::Career, "Sheet:Match:")},
+        {"discard-sheet", {}, Place(AppDestination::Home, "Sheet:Discard:")},
+        {"training-welcome", {}, Place(AppDestination::Tutorial)},
+        {"lesson-card", {}, ShowCard<TrainingIntro>},
+        {"warm-up-summary", {}, ShowCard<WarmUpSummary>},
+    };
+    return states;
+}
+
+/// Every state is photographed into this folder, if there is one.
+const char* const CareerPictures = std::getenv("BRIMVALE_PICTURES");
+
+class CareerLooks : public testing::TestWithParam<CareerState> {
+protected:
+    void TearDown() override { Loc::Use("en"); }
+};
+
+TEST_P(CareerLooks, HoldOnEveryDevice) {
+    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet})
+        for (const char* locale : {"en", "pseudo"}) {
+            const std::string name = std::string(GetParam().Name) + "-" + std::string(device.Name) + "-" + locale;
+            SCOPED_TRACE(name);
+            Loc::Use("en");
+            MenuProgram game(GetParam().Change, {.Device = device, .PixelsPerPoint = CareerPictures ? 2 : 1});
+            Loc::Use(locale);
+            GetParam().Open(game);
+            // Too long texts shrink in time; English ones must fit from the start.
+            game.Frames(locale == std::string("en") ? 3 : 90);
+            if (CareerPictures) game.Shoot(std::string(CareerPictures) + "/" + name + ".png");
+            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(States, CareerLooks, testing::ValuesIn(CareerStates()), [](const auto& state) {
+    std::string name = state.param.Name;
+    std::erase(name, '-');
+    return name;
+});
+
+TEST(Career, LeadsFromTheLadderIntoTheNextMatch) {
+    MenuProgram game([](ProfileData& club) { WinFixtures(club, 7); });
+    game.Hand.Tap("home-career");
+    EXPECT_TRUE(game.Hand.Sees("fixture-regional-02"));
+    game.Hand.Tap("career-league-local");
+    EXPECT_TRUE(game.Hand.Sees("fixture-local-01"));
+    EXPECT_FALSE(game.Hand.Sees("career-play")) << "nothing is left to win there";
+    game.Hand.Tap("career-back");
+    game.Hand.Tap("home-career");
+    game.Hand.Tap("career-play");
+    game.Frames(2);
+    ASSERT_TRUE(game.Session().Runner());
+    EXPECT_EQ(game.Saved().ActiveSession.FixtureId, "regional-02");
+}
+
+TEST(Career, BeginsAgainAndPaysWhatItPromised) {
+    MenuProgram game(WinAll);
+    const ProfileData before = game.Saved();
+    game.Hand.Tap("home-career");
+    game.Hand.Tap("career-again-open");
+    game.Hand.Tap("confirm-career-again");
+    const ProfileData after = game.Saved();
+    EXPECT_EQ(after.CareerRuns, 1);
+    EXPECT_EQ(after.Credits - before.Credits, 1000);
+    EXPECT_EQ(after.Gems - before.Gems, 50);
+    EXPECT_TRUE(game.Hand.Sees("fixture-local-01"));
+    EXPECT_TRUE(game.Hand.Sees("career-play"));
+}
+
+TEST(MatchSheet, TellsWhatAMatchPaysAndStartsIt) {
+    MenuProgram game;
+    game.Hand.Tap("home-career");
+    game.Hand.Tap("fixture-details-local-01");
+    EXPECT_THAT(game.Hand.Read("match-goals"),
+                testing::AllOf(testing::HasSubstr("100"), testing::HasSubstr("20"), testing::HasSubstr("30")));
+    game.Hand.Tap("start-match");
+    game.Frames(2);
+    ASSERT_TRUE(game.Session().Runner());
+    EXPECT_EQ(game.Saved().ActiveSession.FixtureId, "local-01");
+    game.Session().ExitMatch(false);
+    game.Frames(2);
+    EXPECT_FALSE(game.Hand.Sees("match-sheet"));
+}
+
+TEST(MatchSheet, PaysAgainForAWinButNotForStars) {
+    MenuProgram game([](ProfileData& club) { WinFixtures(club, 1); });
+    game.Shell->GoTo(AppDestination::Career, "Sheet:Match:");
+    const std::string goals = game.Hand.Read("match-goals");
+    EXPECT_THAT(goals, testing::HasSubstr("60"));
+    EXPECT_THAT(goals, testing::Not(testing::HasSubstr("100")));
+    EXPECT_THAT(goals, testing::ContainsRegex("Earned.*Earned"));
+}
+
+TEST(MatchSheet, TellsWhichBagAWinBringsOrWhyNone) {
+    const auto fillSlots = [](ProfileData& club) {
+        while (app::BagRules::SlotBags(club) < app::BagRules::Slots)
+            app::BagRules::Grant(club, app::BagType::Small, "", 7, {});
+    };
+    const std::string today = ApplicationShell::LocalDay();
+    const std::vector<std::pair<MenuProgram::Change, std::string>> cases{
+        {{}, "Small Bag"},
+        {fillSlots, "+20 gold"},
+        {[&](ProfileData& club) {
+             for (int i = 0; i < app::BagRules::SmallBagsPerDay; ++i) app::BagRules::CountSmallBag(club, today);
+         },
+         "No bag this time"},
+        {[&](ProfileData& club) {
+             WinFixtures(club, 5);
+             fillSlots(club);
+         },
+         "King Bag"},
+    };
+    for (const auto& [change, line] : cases) {
+        MenuProgram game(change);
+        game.Shell->Of<presentation::MatchSheet>().ShowFixture(CareerCatalog::NextFixture(game.Saved())->Id);
+        EXPECT_THAT(game.Hand.Read("match-detail"), testing::HasSubstr(line));
+    }
+}
+
+TEST(SavedMatch, ComesBeforeAnyOther) {
+    MenuProgram game;
+    LeaveMatch(game, "local-01");
+    game.Shell->GoTo(AppDestination::Career, "Sheet:Match:");
+    game.Hand.Tap("start-match");
+    EXPECT_FALSE(game.Session().Runner());
+    EXPECT_TRUE(game.Hand.Sees("resume-checkpoint"));
+    EXPECT_TRUE(game.Saved().HasCheckpoint);
+}
+
+TEST(SavedMatch, IsGivenUpOnlyWhenAskedTwice) {
+    MenuProgram game;
+    LeaveMatch(game, "local-01");
+    game.Hand.Tap("discard-checkpoint");
+    game.Hand.Press(engine::Key::Back);
+    EXPECT_TRUE(game.Saved().HasCheckpoint);
+    game.Hand.Tap("discard-checkpoint");
+    game.Hand.Tap("abandon-checkpoint");
+    EXPECT_FALSE(game.Saved().HasCheckpoint);
+    EXPECT_TRUE(game.Hand.Sees("home-quick"));
+}
+
+TEST(TrainingWelcome, CanBeSkipped) {
+    MenuProgram game;
+    game.Shell->GoTo(AppDestination::Tutorial);
+    game.Hand.Tap("skip-tutorial");
+    EXPECT_TRUE(game.Saved().TutorialSkipped);
+    EXPECT_TRUE(game.Hand.Sees("home-quick"));
+}
+
+} // namespace
+} // namespace presentation
