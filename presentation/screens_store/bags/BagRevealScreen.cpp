@@ -164,8 +164,8 @@ void BagRevealScreen::BuildClosed(Element& content) {
         place.SetPainter([&place, draw](VectorPainter& painter) { draw(painter, place.ContentBox()); });
     };
     paint(".reveal-floor", FloorRing);
-    Element& bag = stage.Add<AppArt>("#reveal-bag.reveal-bag", BagArt::Closed(_reveal->Type),
-                                     BagArt::BagColor(_reveal->Type));
+    Element& bag =
+        stage.Add<AppArt>("#reveal-bag.reveal-bag", BagArt::Closed(_reveal->Type), BagArt::BagColor(_reveal->Type));
     paint(".reveal-wobble", WobbleLines);
     Shake(bag.SetPickable(false));
     AppVisuals::Text(stage, Loc::T("reveal.tap-to-open"), true).AddClass("reveal-tap").SetPickable(false);
@@ -187,8 +187,7 @@ void BagRevealScreen::BuildOpen(Element& content) {
     NoteDoubledGold(*profile);
     const double now = engine::Time::NowExact();
     if (!_startedAt) _startedAt = now;
-    const bool isMoving =
-        !profile->Preferences.ReducedMotion && !_isSkipped && now - *_startedAt <= OpeningLasts;
+    const bool isMoving = !profile->Preferences.ReducedMotion && !_isSkipped && now - *_startedAt <= OpeningLasts;
     const std::int32_t before = profile->Credits - _reveal->Gold;
 
     Element* wallet = nullptr;
@@ -285,7 +284,8 @@ void BagRevealScreen::AddActions(Element& content, double doneAt) {
         Shell.Render();
     });
     const std::string ready = FirstReadyCard(*Shell.Profile());
-    Ui.TextLink(actions, "#reveal-cards.reveal-link", Loc::T(ready.empty() ? "reveal.view-cards" : "reveal.upgrade-link"),
+    Ui.TextLink(actions, "#reveal-cards.reveal-link",
+                Loc::T(ready.empty() ? "reveal.view-cards" : "reveal.upgrade-link"),
                 [this, ready] { RevealCards(ready); });
 }
 

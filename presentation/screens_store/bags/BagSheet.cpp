@@ -133,8 +133,8 @@ void BagSheet::AddHurry(Element& sheet, const app::BagData& bag) {
 void BagSheet::AddFinish(Element& row, const app::BagData& bag, bool isBesideVideo) {
     const int price = BagRules::GoldCutPrice(GoldCut::Finish, BagClock::SecondsLeft(bag));
     const std::string words = Loc::Upper(Loc::T(price > 0 ? "bag.open-now" : "bag.open-now.free"));
-    Button& key = Ui.Button(
-        row, "#cut-Finish", price > 0 ? Loc::F("bag.cut.price", words, price) : words, [this, id = bag.Id] {
+    Button& key =
+        Ui.Button(row, "#cut-Finish", price > 0 ? Loc::F("bag.cut.price", words, price) : words, [this, id = bag.Id] {
             Shell.Save(
                 [id](app::ProfileData& profile) {
                     return ProgressionService().TryCutBagWithGold(profile, id, GoldCut::Finish,

@@ -78,8 +78,7 @@ double GoldFlight::PourGold(std::int32_t gold) const {
         });
     }
     const double landed = LastLanding + BetweenThrows * coins;
-    amount.After(landed + AmountStays,
-                 [&amount] { amount.Set(&Style::Opacity, 0.0f).Set(&Style::Scale, 0.8f); });
+    amount.After(landed + AmountStays, [&amount] { amount.Set(&Style::Opacity, 0.0f).Set(&Style::Scale, 0.8f); });
     return landed - CardsBeforeLanding;
 }
 
@@ -105,6 +104,9 @@ void GoldFlight::ConvertToGold(Element& tile, std::int32_t worth, double at) con
             purse->Add(part);
         });
     }
+    // Paid for, the card can be read again.
+    tile.After(at + ConvertedFirst + BetweenConverted * coins + ConvertedLands,
+               [&tile] { tile.Set(&Style::Opacity, 1.0f); });
 }
 
 } // namespace presentation

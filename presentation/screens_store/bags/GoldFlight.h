@@ -9,8 +9,8 @@ namespace presentation {
 
 class ShellBlocks;
 
-/// Gold that flies into the wallet, coin by coin, while a bag is opened. The wallet counts what has landed. Times are in
-/// milliseconds.
+/// Gold that flies into the wallet, coin by coin, while a bag is opened. The wallet counts what has landed. Times are
+/// in milliseconds.
 class GoldFlight {
 public:
     using Element = engine::menu::Element;
