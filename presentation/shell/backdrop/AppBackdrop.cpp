@@ -2,6 +2,8 @@
 
 #include "engine/core/Time.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Resources.h"
+#include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 #include "presentation/match/MatchAssetPreload.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
 #include "presentation/shell/backdrop/BackdropLight.h"
@@ -81,12 +83,17 @@ engine::Routine AppBackdrop::ChangeTeam() {
     _picture->Refresh();
 }
 
+bool AppBackdrop::HasFiles() {
+    if (!_moods) _moods = ImportedAthleteLibrary::LoadInBackground("ImportedAthleteMoods");
+    MatchAssetPreload::Pump(LoadsInFlight);
+    return _moods->IsDone() && MatchAssetPreload::Done();
+}
+
 void AppBackdrop::BuildOn() {
     if (_building.IsDone() && _isReady && _wantsWomen != _team->IsWomens()) _building = ChangeTeam();
     if (_building.IsDone()) return;
     // Pictures that are taken without a window must not depend on how fast files come.
-    if (!engine::Application::Current().IsHeadless() && !MatchAssetPreload::Done())
-        return MatchAssetPreload::Pump(LoadsInFlight);
+    if (!engine::Application::Current().IsHeadless() && !HasFiles()) return;
     // Time that is pushed by hand stands still meanwhile: then all is built in one frame.
     const BackdropLight::GoldenHour mood;
     for (const double began = Time::Real(); !_building.IsDone() && Time::Real() - began < BuildingTime;)

@@ -13,6 +13,10 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 
+namespace engine {
+class ResourceRequest;
+}
+
 namespace presentation {
 
 class BackdropCamera;
@@ -39,8 +43,8 @@ public:
     /// Everything simply stands where it would end.
     bool ReducedMotion = false;
 
-    /// Hall and team stand.
-    bool IsReady() const { return _isReady; }
+    /// Hall or team are not there yet. Ends also when they cannot be built.
+    bool IsBuilding() const { return !_building.IsDone(); }
 
     /// On every rebuild between matches. `kit` and `shoe` are ids of the catalogues.
     void Show(app::AppDestination destination, const std::string& kit, const std::string& shoe, BackdropMood mood,
@@ -84,6 +88,8 @@ protected:
     void OnLateTick() override;
 
 private:
+    /// Asks for what the gym is built of; whether all has come.
+    bool HasFiles();
     engine::Routine BuildAll();
     engine::Routine ChangeTeam();
     void BuildOn();
@@ -97,6 +103,7 @@ private:
     std::unique_ptr<MenuPicture> _picture;
     std::unique_ptr<Portraits> _portraits;
     std::unique_ptr<LookBall> _ball;
+    std::shared_ptr<engine::ResourceRequest> _moods;
     engine::Routine _building;
     bool _isReady = false;
 

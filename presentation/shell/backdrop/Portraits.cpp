@@ -13,7 +13,7 @@ using engine::Vec3;
 
 namespace {
 
-/// Metres from the head to the camera, and how far below the head it looks.
+/// Metres from the face to the camera, and how far below the face it looks.
 struct Shot {
     float Ahead, Right, Up, Below;
     // Pixels.
@@ -21,6 +21,9 @@ struct Shot {
 };
 constexpr Shot Head{0.78f, 0.08f, 0.07f, 0.04f, 160.0f, 160.0f};
 constexpr Shot Bust{1.25f, 0.1f, 0.04f, 0.06f, 256.0f, 320.0f};
+
+/// Metres from the bone of the head, which ends at the neck, up to the face.
+constexpr float FaceHeight = 0.18f;
 
 constexpr float OrdinaryScreen = 780.0f, MostDetail = 1.7f;
 
@@ -55,10 +58,10 @@ MenuPicture::Picture Portraits::Of(int athlete, bool bust) {
 void Portraits::Draw(int athlete, bool bust, const MenuPicture::Picture& picture) const {
     const Shot& shot = bust ? Bust : Head;
     const ImportedBody& body = _team.Body(athlete)->Body();
-    const Vec3 head = body.Bone(engine::HumanBone::Head)->Position();
+    const Vec3 face = body.Bone(engine::HumanBone::Head)->Position() + engine::Up * FaceHeight;
     const engine::Node& place = body.Root;
-    _eye.Owner().SetPosition(head + place.Forward() * shot.Ahead + place.Right() * shot.Right + engine::Up * shot.Up);
-    _eye.Owner().LookAt(head - engine::Up * shot.Below);
+    _eye.Owner().SetPosition(face + place.Forward() * shot.Ahead + place.Right() * shot.Right + engine::Up * shot.Up);
+    _eye.Owner().LookAt(face - engine::Up * shot.Below);
     _eye.Target = picture;
     _eye.Draw();
     _eye.Target = nullptr;
