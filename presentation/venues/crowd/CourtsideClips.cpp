@@ -1,7 +1,5 @@
 #include "presentation/venues/crowd/CourtsideClips.h"
 
-#include <algorithm>
-
 #include "base/RecordJson.h"
 #include "engine/core/Log.h"
 
@@ -27,15 +25,17 @@ std::shared_ptr<const CourtsideClips> CourtsideClips::Load() {
     auto clips = std::make_shared<CourtsideClips>();
     engine::Guarded(Asset, [&] {
         for (const ListedSignal& signal : base::FromJson<SignalList>(*text).Entries)
-            clips->Entries.push_back({signal.Key, engine::Clip::Load(signal.Clip)});
+            clips->Entries.push_back(
+                {signal.Key, engine::Resources::LoadInBackground<const engine::Clip>(signal.Clip)});
     });
     return clips;
 }
 
 std::shared_ptr<const engine::Clip> CourtsideClips::Find(std::string_view key) const {
-    const auto found =
-        std::ranges::find_if(Entries, [&](const Entry& entry) { return entry.Key == key && entry.Clip; });
-    return found != Entries.end() ? found->Clip : nullptr;
+    for (const Entry& entry : Entries)
+        if (entry.Key == key)
+            if (auto clip = entry.Clip->As<const engine::Clip>()) return clip;
+    return nullptr;
 }
 
 std::shared_ptr<const engine::Clip> CourtsideClips::Find(std::string_view key, bool left) const {

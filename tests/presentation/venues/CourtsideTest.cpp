@@ -79,8 +79,12 @@ namespace {
 /// The same people with their modelled bodies, played on at sixty pictures a second.
 struct ModelledCourtside : Courtside {
     float Time = Now();
+    /// Loaded already, so that no signal comes late.
+    std::vector<std::shared_ptr<const engine::Clip>> Signals;
 
     ModelledCourtside() {
+        for (const std::string& path : engine::Resources::List("Athlete/Signals"))
+            Signals.push_back(engine::Clip::Load(path));
         for (int frame = 0; frame < 5; ++frame) Window.App.Frame();
     }
 
