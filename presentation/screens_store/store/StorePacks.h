@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "presentation/shell/MenuScreen.h"
+
+namespace presentation {
+
+/// What is sold for real money: gems, gold, and once the starter pack.
+class StorePacks final : public MenuScreen {
+public:
+    using MenuScreen::MenuScreen;
+
+    void StoreGems(Element& section);
+    void StoreGold(Element& section);
+    void StoreStarter(Element& section);
+
+    /// The picture of a pack by its place in the catalogue.
+    static std::string_view GemsArt(std::size_t index);
+    static std::string_view GoldArt(std::size_t index);
+
+private:
+    struct Pack {
+        std::string ProductId;
+        int Amount;
+        std::string Reference;
+        std::string_view Art;
+    };
+    /// `kind` is "gems" or "gold".
+    void AddPacks(Element& section, const std::string& kind, std::string_view currency, const std::vector<Pack>& packs);
+    void AddStarterItems(Element& banner);
+    void AddStarterPrice(Element& banner);
+};
+
+} // namespace presentation
