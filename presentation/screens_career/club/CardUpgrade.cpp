@@ -4,6 +4,7 @@
 
 #include "app/profile/rewards/ProgressionService.h"
 #include "base/Numbers.h"
+#include "engine/core/Time.h"
 #include "presentation/screens_career/club/CardSheet.h"
 #include "presentation/screens_store/store/StoreScreen.h"
 #include "presentation/services/IApplicationServices.h"
@@ -21,6 +22,9 @@ using engine::menu::Percent;
 using engine::menu::Style;
 
 namespace {
+
+/// Seconds.
+constexpr double RestAfterUpgrade = 0.5;
 
 std::string Grouped(std::int32_t amount) { return Loc::Culture().Format(amount, "N0"); }
 
@@ -142,9 +146,12 @@ void CardUpgrade::BagsLink(Element& footer) {
 }
 
 void CardUpgrade::UpgradeCard(const std::string& id) {
+    // The second of two quick taps meets the key of the next level, whose price nobody has read yet.
+    if (engine::Time::Now() < _restsUntil) return;
     Shell.Save([id](app::ProfileData& profile) { return app::ProgressionService().TryUpgradeCard(profile, id); },
                "card.cannot-upgrade",
                [this, id] {
+                   _restsUntil = engine::Time::Now() + RestAfterUpgrade;
                    Shell.Of<CardSheet>().Celebrate(id);
                    Ui.PlaySound("upgrade", 0.5f);
                    Shell.Services().Track(ApplicationEvent::CardUpgraded, CardCatalog::Level(*Shell.Profile(), id));

@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/economy/CardCatalog.h"
+#include "app/economy/StoreCatalog.h"
+#include "presentation/screens_career/club/CardUpgrade.h"
+#include "presentation/screens_career/club/DressingRoom.h"
+#include "tools/menus/hand/MenuProgram.h"
+#include "tools/menus/hand/ScreenFaults.h"
+
+namespace presentation {
+namespace {
+
+using app::CardCatalog;
+using app::ProfileData;
+
+/// A club with one player card that has all its copies.
+MenuProgram::Change WithReadyPlayer(int gold) {
+    return [gold](ProfileData& club) {
+        club.Cards = {{"player-1", 3, 60}};
+        club.Credits = gold;
+    };
+}
+
+int PriceOfLevel(int level) { return CardCatalog::GoldForLevel(*CardCatalog::Find("player-1"), level); }
+
+TEST(Club, RaisesACardOnceForTheShownPrice) {
+    MenuProgram game(WithReadyPlayer(5000));
+    game.Hand.Tap("tab-Club");
+    game.Hand.Tap("open-athlete-2");
+    game.Settle();
+    EXPECT_EQ(game.Hand.Read("upgrade-cost"), std::to_string(PriceOfLevel(4)));
+    const engine::Vec2 key = game.Hand.Reach("upgrade-card");
+    game.Hand.TapAt(key);
+    game.Hand.TapAt(key);
+    EXPECT_EQ(CardCatalog::Level(game.Saved(), "player-1"), 4) << "of two quick taps, the second is none";
+    EXPECT_EQ(game.Saved().Credits, 5000 - PriceOfLevel(4));
+}
+
+TEST(Club, ShowsTheWayToGoldWhenOnlyGoldIsMissing) {
+    MenuProgram game(WithReadyPlayer(PriceOfLevel(4) - 30));
+    game.Shell->GoTo(app::AppDestination::Club, "Sheet:Card:player-1");
+    game.Settle();
+    EXPECT_THAT(game.Hand.Read("upgrade-card"), testing::HasSubstr("30"));
+    game.Hand.Tap("upgrade-card");
+    EXPECT_EQ(game.Shell->Navigation.Overlay, "Sheet:Short:upgrade:player-1");
+
+    const CardUpgrade& upgrade = game.Shell->Of<CardUpgrade>();
+    game.Alter([](ProfileData& club) { club.Cards.front().Copies = 0; });
+    EXPECT_EQ(upgrade.UpgradeGold(*game.Shell->Profile(), *CardCatalog::Find("player-1")), 0)
+        << "gold alone does not help without the copies";
+}
+
+TEST(Club, PagesThroughItsCardsInARing) {
+    MenuProgram game(WithReadyPlayer(0));
+    const auto after = [&](const std::string& card, const char* key) {
+        game.Shell->GoTo(app::AppDestination::Club, "Sheet:Card:" + card);
+        game.Settle();
+        game.Hand.Tap(key);
+        return game.Shell->Navigation.Overlay;
+    };
+    EXPECT_EQ(after("tactics", "previous-card"), "Sheet:Card:coordination");
+    EXPECT_EQ(after("player-6", "next-card"), "Sheet:Card:player-0");
+    EXPECT_EQ(after("player-0", "next-card"), "Sheet:Card:player-1");
+}
+
+TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
+    MenuProgram game([](ProfileData& club) { club.Gems = 200; });
+    game.Shell->Of<DressingRoom>().OpenFitting(app::StoreCatalog::SetOffers().front().Set);
+    game.Settle();
+    const std::string kit = game.Shell->Fitting.Kit;
+    ASSERT_FALSE(kit.empty());
+    const engine::Vec2 key = game.Hand.Reach("kit-preview-buy");
+    game.Hand.TapAt(key);
+    game.Hand.TapAt(key);
+    const ProfileData club = game.Saved();
+    EXPECT_EQ(club.Gems, 50);
+    EXPECT_EQ(club.EquippedKitId, kit);
+}
+
+TEST(DressingRoom, TriesOnOneThingAtATime) {
+    MenuProgram game;
+    game.Hand.Tap("tab-Club");
+    game.Hand.Tap("open-court");
+    game.Hand.Tap("look-midnight-court");
+    EXPECT_EQ(game.Shell->Fitting.Look, "midnight-court");
+    EXPECT_TRUE(game.Hand.Sees("kit-preview-gems")) << "a price that cannot be paid leads to help";
+    game.Hand.Tap("look-midnight-court");
+    EXPECT_EQ(game.Shell->Fitting.Look, "") << "a second tap takes it off again";
+    game.Hand.Tap("look-midnight-court");
+    game.Hand.Tap("open-kit");
+    EXPECT_EQ(game.Shell->Fitting.Look, "");
+}
+
+TEST(DressingRoom, TriesTheWeeksLookUntilAnotherIsTouched) {
+    MenuProgram game([](ProfileData& club) { club.Gems = 3000; });
+    game.Shell->Of<DressingRoom>().OpenWeeklyTry();
+    game.Settle();
+    EXPECT_TRUE(game.Hand.Sees("kit-preview-bar"));
+    game.Hand.Tap("look-harbor-court");
+    EXPECT_FALSE(game.Hand.Sees("kit-preview-bar"));
+    EXPECT_EQ(game.Shell->Fitting.WeeklyBall + game.Shell->Fitting.Kit, "");
+}
+
+TEST(Club, FitsEveryDevice) {
+    const auto champions = [](ProfileData& club) {
+        club.CareerRuns = 1;
+        club.Credits = 100;
+        for (int i = 0; i < 7; ++i) club.Cards.push_back({CardCatalog::PlayerId(i), i == 0 ? 12 : 9, i});
+    };
+    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet}) {
+        MenuProgram game(champions, {.Device = device});
+        for (const char* sheet : {"", "Sheet:Card:player-0", "Sheet:Card:player-6", "Sheet:Card:tactics"}) {
+            SCOPED_TRACE(std::string(device.Name) + " " + sheet);
+            game.Shell->GoTo(app::AppDestination::Club, sheet);
+            game.Settle();
+            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
+        }
+        game.Shell->OpenOverlay({});
+        game.Settle();
+        for (const char* tab : {"open-kit", "club-chip-All", "open-shoes", "open-court"}) {
+            SCOPED_TRACE(std::string(device.Name) + " " + tab);
+            game.Hand.Tap(tab);
+            game.Settle();
+            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
+        }
+    }
+}
+
+} // namespace
+} // namespace presentation
