@@ -46,9 +46,9 @@ def ball_out():
 
 def ball_touched():
     """One palm brushes over the fingertips of the other hand, which stands upright."""
-    upright = pose(handL=(0.31, 0.0, 0.33), wristL=(0, 0), elbowL=-20, curlL=0, spreadL=0, head=(0, -18, 0))
-    before = pose(upright, FLAT, handR=(0.0, 0.18, 0.42), wristR=(90, 0), elbowR=60)
-    after = pose(upright, FLAT, handR=(-0.16, 0.18, 0.41), wristR=(90, 0), elbowR=60)
+    upright = pose(handL=(0.27, -0.1, 0.36), wristL=(0, 0), elbowL=-20, curlL=0, spreadL=0, head=(0, -18, 0))
+    before = pose(upright, FLAT, handR=(-0.02, 0.07, 0.43), wristR=(90, 0), elbowR=60)
+    after = pose(upright, FLAT, handR=(-0.17, 0.07, 0.42), wristR=(90, 0), elbowR=60)
     return signal("Referee_Ball_Touched", 1.4, [
         key(0.3, before), key(0.5, after), key(0.7, before), key(0.9, after), key(1.08, before)])
 
