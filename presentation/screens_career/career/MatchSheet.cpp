@@ -27,7 +27,7 @@ namespace {
 
 constexpr float MissedBag = 0.45f;
 
-/// "Win by 3 (and lose no set)" as what to do and the note in its brackets.
+/// "Block twice (stuffs only)" as what to do and the note in its brackets.
 std::pair<std::string, std::string> SplitNote(const std::string& goal) {
     const std::size_t bracket = goal.find(" (");
     if (bracket == std::string::npos || bracket == 0 || !goal.ends_with(")")) return {goal, {}};
