@@ -80,6 +80,7 @@ engine::Routine ApplicationShell::Boot() {
     OpenProfile();
     co_yield engine::NextFrame;
     co_yield engine::NextFrame;
+    while (_backdrop && _backdrop->IsBuilding()) co_yield engine::NextFrame;
     if (_loader) _loader->Ready();
 }
 

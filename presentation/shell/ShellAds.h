@@ -47,6 +47,8 @@ public:
     /// On the way into a match. `next` may run later, or never when the player taps again.
     void AtBreak(const Action& next) { next(); }
 
+    /// There is anybody who shows videos.
+    bool HasVideos() const { return false; }
     /// How this visit of the screen shows an offer; the answer stays until the player leaves. `offer` tells one offer
     /// of a kind from the next, `capped` that the day's last one is used up.
     Offer AdShown(Kind /*kind*/, std::string_view /*offer*/, bool /*capped*/, bool /*inSheet*/ = false) {

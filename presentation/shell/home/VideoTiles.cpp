@@ -54,7 +54,7 @@ std::int64_t VideoTiles::Now() {
 
 void VideoTiles::Build(Element& band) {
     const auto profile = Shell.Profile();
-    if (profile->HasPendingResult) return;
+    if (profile->HasPendingResult || !Shell.Ads().HasVideos()) return;
     const auto trusted = Shell.Ads().TileNow();
     const std::string day = trusted && !trusted->LocalDay.empty() ? trusted->LocalDay : ApplicationShell::LocalDay();
     const auto column = engine::menu::Make("#home-tiles.home-tiles");
