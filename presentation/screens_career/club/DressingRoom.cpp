@@ -226,7 +226,12 @@ void DressingRoom::KeepOneRow(ScrollView& list, Element& grid, float extra) {
         const Style& style = tile.Resolved();
         const float height =
             grid.Box().Y + tile.Box().Height + style.MarginTop.Value + style.MarginBottom.Value + extra;
-        if (std::abs(height - kept) > 0.5f) list.Set(&Style::MinHeight, kept = height);
+        if (std::abs(height - kept) <= 0.5f) return;
+        list.Set(&Style::MinHeight, kept = height);
+        // The panel keeps the room too, so that the scene above it gives way.
+        Element& panel = *list.Parent();
+        const float below = panel.Children().back()->Box().YMax() - list.Box().YMax();
+        panel.Set(&Style::MinHeight, list.Box().Y + height + below);
     });
 }
 
