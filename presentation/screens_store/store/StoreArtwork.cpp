@@ -19,8 +19,9 @@ constexpr double BetweenPaintings = 16.0;
 
 AppArt& StoreArtwork::Add(Element& parent, std::string_view marks, std::string_view symbol, const Color& ink,
                           const KitInks& kit) {
-    AppArt& art = parent.Add<AppArt>(marks, symbol, ink, kit, _queue != nullptr);
-    if (_queue)
+    const bool isDeferred = _queue && !AppArt::TryPainted(symbol);
+    AppArt& art = parent.Add<AppArt>(marks, symbol, ink, kit, isDeferred);
+    if (isDeferred)
         _queue->push_back({engine::menu::Hold<Element>(art), std::string(symbol), {},
                            [&art](const AppArt::Picture& picture) { art.ApplyPainted(picture); }});
     return art;

@@ -1,16 +1,187 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/economy/StoreCatalog.h"
+#include "app/economy/StoreService.h"
+#include "app/economy/WeeklyLook.h"
+#include "base/EnumNames.h"
+#include "engine/core/Tasks.h"
+#include "engine/menu/ScrollView.h"
+#include "presentation/screens_store/bags/BagRevealScreen.h"
+#include "presentation/text/Loc.h"
 #include "tools/menus/hand/MenuProgram.h"
+#include "tools/menus/hand/ScreenFaults.h"
 
 namespace presentation {
 namespace {
 
-TEST(Store, OpensFromBothBalances) {
+using app::ProfileData;
+using app::StoreCatalog;
+using std::chrono::hours;
+
+/// All that the player could buy with.
+void Rich(ProfileData& club) { club.Gems = club.Credits = 50'000; }
+
+/// Pictures that come in the background are there in the next frame.
+struct PromptTasks final : engine::Tasks {
+    void Start(std::function<void()> work) override { work(); }
+};
+
+class Store : public testing::Test {
+    PromptTasks _tasks;
+    const engine::Tasks::StandIn _prompt{_tasks};
+};
+
+engine::menu::ScrollView& List(MenuProgram& game) {
+    return dynamic_cast<engine::menu::ScrollView&>(game.Hand.Find("store-list"));
+}
+
+bool IsChosen(MenuProgram& game, const std::string& section) {
+    return game.Hand.Find("store-chip-" + section).HasClass("selected");
+}
+
+TEST_F(Store, EachWayInLeadsToItsSection) {
     MenuProgram game;
-    for (const char* balance : {"gold-balance", "gem-balance"}) {
+    for (const auto& [balance, section] : {std::pair{"gold-balance", "Gold"}, {"gem-balance", "Gems"}}) {
         game.Hand.Tap("tab-Play");
         game.Hand.Tap(balance);
-        EXPECT_EQ(game.Session().Destination(), app::AppDestination::Store) << balance;
+        game.Settle();
+        EXPECT_EQ(game.Session().Destination(), app::AppDestination::Store);
+        EXPECT_TRUE(IsChosen(game, section)) << section;
+        EXPECT_GT(List(game).Offset(), 0.0f) << section;
+    }
+}
+
+TEST_F(Store, ChipsLeadToTheirSectionsAndFollowTheList) {
+    MenuProgram game;
+    game.Hand.Tap("tab-Store");
+    for (const char* section : {"Bags", "Kits", "Gems", "Gold", "Today"}) {
+        game.Hand.Tap("store-chip-" + std::string(section));
+        game.Settle();
+        EXPECT_TRUE(IsChosen(game, section)) << section;
+    }
+    List(game).SetOffset(List(game).HighestOffset());
+    game.Settle();
+    EXPECT_TRUE(IsChosen(game, "Gold"));
+}
+
+TEST_F(Store, SellsABagForItsPriceOnce) {
+    for (const app::BagOffer& offer : StoreCatalog::BagOffers()) {
+        const std::string key = "store-buy-bag-" + std::string(base::NameOf(offer.Type));
+        MenuProgram game([&](ProfileData& club) { club.Gems = 2 * offer.Gems; });
+        game.Hand.Tap("tab-Store");
+        game.Settle();
+        const engine::Vec2 place = (game.Hand.Tap("store-chip-Bags"), game.Settle(), game.Hand.Reach(key));
+        game.Hand.TapAt(place);
+        game.Hand.TapAt(place);
+        game.Settle();
+        EXPECT_EQ(game.Saved().Gems, offer.Gems) << key;
+        EXPECT_TRUE(game.Shell->Of<BagRevealScreen>().IsShown()) << key;
+    }
+}
+
+TEST_F(Store, HelpsWhenOneGemIsMissingAndSellsOnceItIsThere) {
+    const int price = StoreCatalog::BagOffers().front().Gems;
+    MenuProgram game([&](ProfileData& club) { club.Gems = price - 1; });
+    game.Hand.Tap("tab-Store");
+    game.Hand.Tap("store-buy-bag-Small");
+    game.Settle();
+    EXPECT_EQ(game.Saved().Gems, price - 1);
+    EXPECT_TRUE(game.Hand.Sees("store-short-all"));
+    game.Alter([&](ProfileData& club) { club.Gems = price; });
+    game.Hand.Tap("store-short-buy-item");
+    EXPECT_EQ(game.Saved().Gems, 0);
+}
+
+TEST_F(Store, SellsOneCardADayAndRenewsTheOffersAtMidnight) {
+    MenuProgram game(Rich);
+    game.Hand.Tap("tab-Store");
+    const ProfileData before = game.Saved();
+    ASSERT_FALSE(before.ShopOffers.empty());
+    game.Hand.Tap("store-buy-0");
+    const ProfileData after = game.Saved();
+    EXPECT_EQ(after.Credits, before.Credits - before.ShopOffers[0].GoldPrice);
+    EXPECT_TRUE(after.ShopOffers[0].Purchased);
+    EXPECT_FALSE(game.Hand.Find("store-buy-1").IsEnabled()) << "one a day";
+    game.Clock.Pass(hours(24));
+    game.Settle();
+    EXPECT_NE(game.Saved().ShopLocalDay, after.ShopLocalDay);
+    EXPECT_TRUE(game.Hand.Find("store-buy-0").IsEnabled());
+}
+
+TEST_F(Store, SellsTheWeeksLookAsItIsPriced) {
+    MenuProgram game(Rich);
+    game.Hand.Tap("tab-Store");
+    game.Frames(5);
+    const ProfileData before = game.Saved();
+    const auto look = app::WeeklyLook::For(before, app::WeeklyLook::WeekOf(game.Clock.LocalDay()));
+    const std::string set(base::NameOf(look.Set()));
+    game.Hand.Tap("store-set-buy-" + set);
+    const ProfileData after = game.Saved();
+    EXPECT_EQ(after.Gems, before.Gems - look.Price(before));
+    EXPECT_EQ(after.EquippedCourtId, look.Court().Id);
+    EXPECT_EQ(look.PiecesMissing(after), 0);
+}
+
+TEST_F(Store, TheOddsSheetCountsAndThenSells) {
+    MenuProgram game(Rich);
+    game.Shell->GoTo(app::AppDestination::Store, "Sheet:Odds:Big");
+    for (int i = 0; i < 600 && !game.Hand.Find("store-odds-buy").IsEnabled(); ++i) game.Frames(1);
+    game.Hand.Tap("store-odds-buy");
+    EXPECT_LT(game.Saved().Gems, 50'000);
+    EXPECT_TRUE(game.Shell->Of<BagRevealScreen>().IsShown());
+}
+
+/// For each kind of price that a wallet can be too small for.
+TEST_F(Store, TheShortSheetKnowsEveryKindOfThing) {
+    MenuProgram game([](ProfileData& club) { club.Gems = club.Credits = 0; });
+    game.Hand.Tap("tab-Store");
+    game.Frames(5);
+    const ProfileData club = game.Saved();
+    const std::string set(
+        base::NameOf(app::WeeklyLook::For(club, app::WeeklyLook::WeekOf(game.Clock.LocalDay())).Set()));
+    for (const std::string& key : {"set:" + set, "weekly:" + set, std::string("bag:King"), std::string("trophy:0"),
+                                   std::string("pick:0")}) {
+        game.Shell->OpenSheet("Short", key);
+        game.Settle();
+        EXPECT_TRUE(game.Hand.Sees("store-short-all")) << key;
+    }
+    for (const char* key : {"bag:Medium", "trophy:9", "pick:-1", "kit:nothing", "nothing", ""}) {
+        game.Shell->OpenSheet("Short", key);
+        game.Settle();
+        EXPECT_FALSE(game.Hand.Sees("store-short-sheet")) << key;
+    }
+}
+
+TEST_F(Store, LooksRightOnEveryDevice) {
+    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet}) {
+        MenuProgram game([](ProfileData& club) { club.Gems = 300; }, {.Device = device});
+        std::vector<std::string> overlays{"",
+                                          "Sheet:Odds:King",
+                                          "Sheet:Odds:King:trophy-0",
+                                          "Sheet:Starter:",
+                                          "Sheet:Short:bag:King",
+                                          "Sheet:Short:pick:0",
+                                          "Sheet:Short:bag:Small",
+                                          "Sheet:Weekly:"};
+        game.Hand.Tap("tab-Store");
+        game.Frames(5);
+        // Pictures come when they are first in view.
+        for (float at = 0.0f; at < List(game).HighestOffset(); at += 200.0f) {
+            List(game).SetOffset(at);
+            game.Frames(15);
+        }
+        const ProfileData club = game.Saved();
+        if (const auto set = app::WeeklyLook::SetOfWeek(club, club.WeeklyLookWeek))
+            overlays.push_back("Sheet:WeekSet:" + std::string(base::NameOf(*set)));
+        for (const std::string& overlay : overlays)
+            for (const char* language : {"en", "pseudo"}) {
+                Loc::Use(language);
+                game.Shell->GoTo(app::AppDestination::Store, overlay);
+                game.Frames(90);
+                EXPECT_THAT(ScreenFaults(game), testing::IsEmpty()) << device.Name << " " << language << " " << overlay;
+            }
+        Loc::Use("en");
     }
 }
 
