@@ -47,7 +47,7 @@ AppArt& StoreArtwork::AddShoe(Element& parent, std::string_view marks, const app
 void StoreArtwork::PaintGround(Element& element, const std::string& symbol, const std::string& fallback) {
     const auto queue = _queue ? _queue : std::make_shared<Queue>();
     queue->push_back({engine::menu::Hold(element), symbol, fallback, [&element](const AppArt::Picture& picture) {
-                          if (picture) element.Set(&Style::Picture, picture);
+                          if (picture) element.AddClass("pictured").Set(&Style::Picture, picture);
                       }});
     if (!_queue)
         element.Every(BetweenPaintings, [queue] { PaintVisible(*queue); }).Until([queue] { return queue->empty(); });
