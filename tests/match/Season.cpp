@@ -71,6 +71,8 @@ void PlayMatch(const TeamDefinition& user, const TeamDefinition& rival, std::uin
         season.WonByTheStronger += userWon == (lead > 0);
     }
     season.Watchdogs += match.WatchdogCount();
+    for (const auto& let : match.Events().OfType<WatchdogEvent>())
+        season.LongLets += let->Message.starts_with("Rally exceeded");
     season.ReadinessTimeouts += match.CourtReadinessTimeouts();
     season.OpenPrompts += static_cast<std::int32_t>(match.OpenPrompts().size());
 
@@ -105,7 +107,7 @@ Season& Season::operator+=(const Season& other) {
     for (const auto member :
          {&Season::Matches, &Season::Unequal, &Season::WonByTheStronger, &Season::WonFromTheUsersSeat, &Season::Rallies,
           &Season::Contacts, &Season::Aces, &Season::ServeErrors, &Season::Spikes, &Season::Tips, &Season::QuickSets,
-          &Season::FastSets, &Season::BackRowSets, &Season::Watchdogs, &Season::ReadinessTimeouts,
+          &Season::FastSets, &Season::BackRowSets, &Season::Watchdogs, &Season::LongLets, &Season::ReadinessTimeouts,
           &Season::OpenPrompts})
         this->*member += other.*member;
     RallySeconds += other.RallySeconds;

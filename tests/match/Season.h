@@ -40,6 +40,8 @@ struct Season {
 
     /// What should never happen.
     std::int32_t Watchdogs = 0;
+    /// Those of them that ended a rally of 120 s, which is then played anew.
+    std::int32_t LongLets = 0;
     std::int32_t ReadinessTimeouts = 0;
     std::int32_t OpenPrompts = 0;
     std::vector<std::string> Failures;

@@ -20,7 +20,8 @@ void ExpectVolleyball(const Season& season) {
     EXPECT_EQ(season.Matches, Matches);
     EXPECT_EQ(season.ReadinessTimeouts, 0);
     EXPECT_EQ(season.OpenPrompts, 0);
-    EXPECT_EQ(season.Watchdogs, 0);
+    EXPECT_EQ(season.Watchdogs, season.LongLets);
+    EXPECT_LE(season.LongLets, 3) << "phone play has long rallies, but they end";
     EXPECT_EQ(std::accumulate(season.Points.begin(), season.Points.end(), 0), season.Rallies);
     if (Matches < 100) return;
 

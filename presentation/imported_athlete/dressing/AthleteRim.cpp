@@ -33,7 +33,7 @@ void Paint(Material& rim) {
 
 std::shared_ptr<Material> Make() {
     const auto shader = engine::Shader::Find("BrimvaleAthleteRim");
-    if (!shader || !shader->IsSupported()) return nullptr;
+    if (!shader) return nullptr;
     auto rim = std::make_shared<Material>(shader, "Athlete rim");
     rim->Set("_RimUseGlobal", 1.0f);
     rim->SetPass("ShadowCaster", false);

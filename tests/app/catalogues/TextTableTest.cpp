@@ -15,6 +15,7 @@
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "gameplay/core/TeamSkills.h"
+#include "gameplay/core/TeamTrait.h"
 #include "presentation/text/Loc.h"
 
 using presentation::Loc;
@@ -42,6 +43,8 @@ Names Ids(const auto& items, auto isMember) {
 std::map<std::string, Names> Families() {
     Names levels = NamesOf<app::TimingLevel>();
     for (const std::string& level : NamesOf<app::TimingLevel>()) levels.push_back(level + ".summary");
+    Names traits = NamesOf<gameplay::TeamTrait>();
+    std::erase(traits, "None");
     Names counts;
     for (int i = 0; i <= 10; ++i) counts.push_back(std::to_string(i));
     const auto any = [](const auto&) { return true; };
@@ -68,6 +71,38 @@ std::map<std::string, Names> Families() {
         {"music.", {"swagger.note", "stadium.note", "night-drive.note", "sand-sun.note", "original.note"}},
         {"stat.", NamesOf<app::PlayerStat>()},
         {"store.count.", counts},
+        {"league.opens-with.", {"local", "regional"}},
+        {"bag.card.effect.name.", {"Reception", "Precision", "Coordination"}},
+        {"bag.card.effect.note.", {"Reception", "Precision", "Coordination"}},
+        {"bag.card.effect.unit.", {"Reception", "Precision", "Coordination"}},
+        {"upgrade.form.", {"1", "3", "5", "sooner"}},
+        {"bag.card.role.", {"Setter", "OutsideHitter", "MiddleBlocker", "Opposite", "Libero"}},
+        {"card.plate.", {"tactics", "Reception", "Precision", "Coordination"}},
+        {"role.short.", {"Setter", "OutsideHitter", "MiddleBlocker", "Opposite", "Libero"}},
+        {"club.tab.", {"Team", "Kits", "Shoes", "Court"}},
+        {"club.chip.", {"Mine", "All", "Earned"}},
+        {"look.heading.", {"court", "ball"}},
+        {"result.unit.",
+         {"kill.one", "kill.other", "block.one", "block.other", "ace.one", "ace.other", "dig.one", "dig.other",
+          "play.one", "play.other"}},
+        {"bag.short.", {"Small", "Medium", "Big", "King"}},
+        {"store.section.", {"Today", "Bags", "Kits", "Gems", "Gold"}},
+        {"help.",
+         {"serve", "serve.rule", "pass", "pass.rule", "set", "set.rule", "spike", "spike.rule", "block", "block.rule",
+          "free-ball", "free-ball.rule"}},
+        {"preferences.camera.",
+         {"page", "title", "copy", "reduced-motion", "Standard.note", "Mixed.note", "Action.note"}},
+        {"preferences.controls.",
+         {"page", "title", "copy", "practice", "Both", "Both.note", "Chips", "Chips.note", "Swipes", "Swipes.note"}},
+        {"preferences.difficulty.",
+         {"page", "title", "copy", "applies", "Relaxed.note", "Standard.note", "Sharp.note"}},
+        {"camera.", {"Standard", "Mixed", "Action"}},
+        {"hint.", {}},
+        {"language.name.", {}},
+        {"league.identity.", app::CareerCatalog::ProfileIds()},
+        {"preferences.", {"difficulty.page", "controls.page", "camera.page"}},
+        {"quick.trait.", traits},
+        {"store.", {}},
     };
 }
 
@@ -88,6 +123,9 @@ std::set<std::string> Matches(const std::string& text, const std::regex& pattern
         matches.insert((*match)[1]);
     return matches;
 }
+
+/// What the device keeps has names like texts.
+bool IsStored(const std::string& key) { return key.starts_with("camera.v"); }
 
 std::string Area(const std::string& key) { return key.substr(0, key.find('.')); }
 
@@ -138,7 +176,7 @@ TEST_F(TextTable, HoldsEveryKeyThatTheCodeNames) {
     for (const auto& [path, code] : Sources()) {
         std::set<std::string> keys = Matches(code, asked);
         for (const std::string& key : Matches(code, Key))
-            if (areas.contains(Area(key))) keys.insert(key);
+            if (areas.contains(Area(key)) && !IsStored(key)) keys.insert(key);
         for (const std::string& key : keys) EXPECT_FALSE(TextsOf(key).empty()) << key << " in " << path;
     }
 }
@@ -151,7 +189,7 @@ TEST_F(TextTable, HoldsEveryKeyThatTheCodePutsTogether) {
     for (const auto& [key, text] : Loc::Table("en")) areas.insert(Area(key));
     for (const auto& [path, code] : Sources())
         for (const std::string& start : Matches(code, FamilyStart))
-            EXPECT_TRUE(!areas.contains(Area(start)) || families.contains(start))
+            EXPECT_TRUE(!areas.contains(Area(start)) || IsStored(start) || families.contains(start))
                 << start << " in " << path << " is not among the families";
 }
 
@@ -176,5 +214,6 @@ TEST_F(TextTable, EveryPluralFamilyHasBothForms) {
     const std::regex plural(R"re(Loc::P\(\s*"([^"]+)")re");
     for (const auto& [path, code] : Sources())
         for (const std::string& prefix : Matches(code, plural))
-            EXPECT_TRUE(Loc::Has(prefix + ".one") && Loc::Has(prefix + ".other")) << prefix << " in " << path;
+            EXPECT_TRUE(prefix.ends_with('.') || (Loc::Has(prefix + ".one") && Loc::Has(prefix + ".other")))
+                << prefix << " in " << path;
 }

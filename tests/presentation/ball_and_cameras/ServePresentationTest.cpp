@@ -13,6 +13,8 @@ using gameplay::MatchSimulation;
 using Kind = gameplay::AthleteActionKind;
 
 constexpr float FrameSeconds = 1.0f / 60.0f;
+/// The seed of a match with serves of both kinds.
+constexpr std::uint64_t JumpServes = 7;
 
 const gameplay::Athlete& Server(const MatchSimulation& match) {
     const gameplay::TeamState& team = match.Team(match.Rules().ServingTeam());
@@ -34,7 +36,7 @@ void PlayToServe(MatchSimulation& match, Kind kind) {
 
 TEST(ServePresentation, TossesTheBallFromTheHandToTheStrikeWithoutAJump) {
     for (const Kind kind : {Kind::Serve, Kind::JumpServe}) {
-        MatchSimulation match(TestMatch(1));
+        MatchSimulation match(TestMatch(JumpServes));
         PlayToServe(match, kind);
         Vec3 last = DrawnBall(match);
         float top = 0.0f;
@@ -52,7 +54,7 @@ TEST(ServePresentation, TossesTheBallFromTheHandToTheStrikeWithoutAJump) {
 }
 
 TEST(ServePresentation, AJumpServerHasTheBallInFrontOfHimUntilTheToss) {
-    TestCourt court(1);
+    TestCourt court(JumpServes);
     const MatchSimulation& match = *court.Match;
     Vec3 last;
     float tossing = 0.0f;
@@ -86,7 +88,7 @@ TEST(ServePresentation, RestsOnTheHandThatIsDrawn) {
 }
 
 TEST(ServePresentation, CatchesUpWithATossThatBeganUnseen) {
-    MatchSimulation seen(TestMatch(1)), unseen(TestMatch(1));
+    MatchSimulation seen(TestMatch(JumpServes)), unseen(TestMatch(JumpServes));
     PlayToServe(seen, Kind::JumpServe);
     while (unseen.Clock().Tick() < seen.Clock().Tick() - 1) {
         unseen.Advance(FrameSeconds);

@@ -53,6 +53,12 @@ struct Runner : testing::Test {
     void Frames(int count) {
         for (int i = 0; i < count; ++i) Window.App.Frame();
     }
+    /// Workers sew the clothes meanwhile, in their own time.
+    template <typename Done>
+    void FramesUntil(Done done) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+        while (!done() && std::chrono::steady_clock::now() < end) Frames(1);
+    }
 
 private:
     base::Subscription _listening;
@@ -107,7 +113,7 @@ TEST_F(Runner, BuildsAPartEachFrame) {
         NewMatch(), false, "harbor", "court", false, [&] { ready = true; }, [](std::exception_ptr) { FAIL(); });
     EXPECT_NE(engine::Scene::Find("Preparing camera"), nullptr);
     std::set<std::size_t> athletes;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 80; ++i) {
         Frames(1);
         athletes.insert(runner.Athletes().size());
     }
@@ -115,7 +121,7 @@ TEST_F(Runner, BuildsAPartEachFrame) {
     EXPECT_FALSE(ready);
     EXPECT_EQ(runner.Simulation()->Clock().Tick(), 0);
     mayLeave = true;
-    Frames(1);
+    FramesUntil([&] { return ready; });
     EXPECT_TRUE(ready);
     EXPECT_TRUE(runner.PresentationReady());
     EXPECT_EQ(engine::Scene::Find("Preparing camera"), nullptr);
@@ -154,7 +160,7 @@ TEST_F(Runner, TellsWhenABuildFailed) {
                 error = e.what();
             }
         });
-    Frames(40);
+    FramesUntil([&] { return !error.empty(); });
     EXPECT_EQ(error, "no room");
     EXPECT_EQ(engine::Scene::Find("Court"), nullptr);
     EXPECT_EQ(MatchRunner::Drawn(), 0);

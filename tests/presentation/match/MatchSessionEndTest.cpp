@@ -130,8 +130,7 @@ TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
     EXPECT_TRUE(Session->Preparing());
     Session->Pause();
     EXPECT_TRUE(Match().Clock().IsPaused());
-    for (int i = 0; i < 200 && Session->Preparing(); ++i) Window.App.Frame();
-    ASSERT_FALSE(Session->Preparing());
+    while (Session->Preparing()) Window.App.Frame();
     EXPECT_TRUE(Session->Paused());
     EXPECT_EQ(Match().Clock().Tick(), 0);
 

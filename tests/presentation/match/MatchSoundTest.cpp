@@ -25,7 +25,7 @@ namespace {
 /// The sound of a match that stands at its first serve.
 struct HeardMatch : testing::Test {
     Headless Window;
-    MatchSimulation Match{TestMatch()};
+    MatchSimulation Match{TestMatch(7)};
     CelebrationDirector& Director = CelebrationDirector::Attach(Match);
     CourtAudio& Audio = CourtAudio::Create(engine::Node::Create("Hall"), Match);
 

@@ -100,7 +100,9 @@ TEST_F(WarmUpTest, WorksOnIdleFramesAloneAndLeavesNothingToCompile) {
     const int warm = engine::Graphics::Living().Programs;
     EXPECT_GT(warm, before);
     WatchRally(Program, LocalLook::Mood::Golden);
-    EXPECT_EQ(engine::Graphics::Living().Programs, warm);
+    std::set<std::string> late = GraphicsStates::Drawn();
+    for (const std::string& line : Listed()) late.erase(line);
+    EXPECT_EQ(engine::Graphics::Living().Programs, warm) << testing::PrintToString(late);
 }
 
 TEST(PipelineWarmUp, ADeviceWithoutAListTakesTheNextOne) {
