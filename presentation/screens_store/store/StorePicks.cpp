@@ -26,7 +26,7 @@ using State = StoreShelf::PickState;
 
 namespace {
 
-constexpr float LargestName = 14.0f, SmallestName = 11.0f;
+constexpr float LargestPickName = 14.0f, SmallestPickName = 11.0f;
 /// Milliseconds.
 constexpr double ClockStep = 250.0;
 
@@ -101,16 +101,15 @@ void StorePicks::AddTile(Element& row, int slot) {
     if (!isOffered) tile.SetTooltip(StoreService::RefusalText(StoreService::RefusalId(refusal)));
 
     AddArt(tile, offer);
-    Label& name = AppVisuals::Text(
-        tile, app::ClubSquad::CardName(*profile, *CardCatalog::Find(offer.CardId)), true);
-    AppVisuals::FitOneLine(name, LargestName, SmallestName).AddClass("store-pick-name");
+    Label& name = AppVisuals::Text(tile, app::ClubSquad::CardName(*profile, *CardCatalog::Find(offer.CardId)), true);
+    AppVisuals::FitOneLine(name, LargestPickName, SmallestPickName).AddClass("store-pick-name");
     AddTrack(tile, progress);
     AppVisuals::Text(tile, NoteOf(offer, progress, refusal), false).AddClass("store-pick-note");
 
     Element& price = AppVisuals::Row(tile, "store-pick-price").SetPickable(false);
     if (!offer.Purchased)
-        return Shell.Of<StorePrices>().PriceFace(
-            price, {.Amount = offer.GoldPrice, .InGems = false, .CanPay = isOffered});
+        return Shell.Of<StorePrices>().PriceFace(price,
+                                                 {.Amount = offer.GoldPrice, .InGems = false, .CanPay = isOffered});
     price.AddMarks(".store-price.price-done").SetName("store-sold-" + number);
     Shell.Of<StoreArtwork>().Add(price, {}, "check");
 }
