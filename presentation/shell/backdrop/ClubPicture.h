@@ -56,7 +56,7 @@ private:
 
     BackdropCamera& _camera;
     MenuPicture::Picture _picture;
-    /// The part of the screen that the camera's picture fills.
+    /// Where the camera draws at this moment, as shares of the screen.
     engine::Rect _seen{0.0f, 0.0f, 1.0f, 1.0f};
     std::array<std::optional<engine::Rect>, 2> _areas;
     bool _isActive = false, _leftShoes = false;
