@@ -201,7 +201,8 @@ TEST_F(HallModels, SupportersAreCheapPeopleOfOneMesh) {
     const Names zones{"Fan shirt", "Fan skin", "Fan hair", "Fan trousers", "Fan shoes"};
     const auto check = [&](const auto& names, float lowest, float highest) {
         for (const std::string_view name : names)
-            for (const auto& [folder, triangles] : {std::pair{"", 350}, std::pair{"Lod/", 175}, std::pair{"Low/", 90}}) {
+            for (const auto& [folder, triangles] :
+                 {std::pair{"", 350}, std::pair{"Lod/", 175}, std::pair{"Low/", 90}}) {
                 const std::string path = Crowd + folder + std::string(name);
                 SCOPED_TRACE(path);
                 ASSERT_EQ(PartsOf(path).size(), 1u);

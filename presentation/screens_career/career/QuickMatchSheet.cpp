@@ -69,8 +69,7 @@ void QuickMatchSheet::StopQuickAnimation() {
 
 void QuickMatchSheet::Build(const std::string& /*id*/) {
     const std::string drawn = Shell.Profile()->QuickMatchDraw.OpponentId;
-    if (Shell.Profile()->QuickMatchDraw.Id.empty())
-        return Shell.Frame().SetBackAction([this] { Shell.CloseSheet(); });
+    if (Shell.Profile()->QuickMatchDraw.Id.empty()) return Shell.Frame().SetBackAction([this] { Shell.CloseSheet(); });
     Element& scrim = AddScrim();
     const Reel reel = AddReel(scrim.Add("#quick-match-sheet.quick-card"), drawn);
     if (_spins)

@@ -27,7 +27,8 @@ void ClubOffers::PinTheWeek() {
     if (!std::exchange(_isPinDue, false)) return;
     const std::int32_t week = StorePurchases::ThisWeek();
     if (!WeeklyLook::IsPinned(*Shell.Profile(), week))
-        Shell.SaveUnasked("weekly pin", [week](app::ProfileData& changed) { WeeklyLook::Pin(changed, week); }, [] {});
+        Shell.SaveUnasked(
+            "weekly pin", [week](app::ProfileData& changed) { WeeklyLook::Pin(changed, week); }, [] {});
 }
 
 bool ClubOffers::IsHomeIdle(const app::ProfileData& profile) const {
@@ -43,8 +44,7 @@ bool ClubOffers::ShowTrophyOffer(const app::ProfileData& profile) {
     const std::string& chapter = app::CareerCatalog::ChapterIds()[static_cast<std::size_t>(offer->League)];
     if (std::ranges::find(profile.TrophyOffersShown, chapter) != profile.TrophyOffersShown.end()) return false;
     Shell.SaveUnasked(
-        "trophy offer shown",
-        [&chapter](app::ProfileData& changed) { changed.TrophyOffersShown.push_back(chapter); },
+        "trophy offer shown", [&chapter](app::ProfileData& changed) { changed.TrophyOffersShown.push_back(chapter); },
         [this, league = offer->League] { Shell.OpenSheet("Odds", "King:trophy-" + std::to_string(league)); });
     return true;
 }

@@ -117,26 +117,26 @@ OddsSheet::Button& OddsSheet::AddBuy(Element& sheet, const app::BagOffer& offer,
 void OddsSheet::Calculate(Element& sheet, Element& list, Button& buy, BagOdds::Calculation calculation) {
     const auto running = std::make_shared<BagOdds::Calculation>(std::move(calculation));
     const std::int32_t publication = Shell.Session().Repository()->Publications();
-    sheet.Every(BetweenSteps,
-                [this, &list, &buy, running, publication] {
-                    // Not every save builds the screen anew, and these would be the odds of another club.
-                    if (Shell.Session().Repository()->Publications() != publication) return Shell.Render();
-                    const auto end = std::chrono::steady_clock::now() + StepTime;
-                    for (int i = 0; i < SamplesAStep && !running->Result(); ++i) {
-                        running->Advance(1);
-                        if (std::chrono::steady_clock::now() >= end) break;
-                    }
-                    if (!running->Result()) return;
-                    list.Clear();
-                    ShowOdds(list, *running->Result());
-                    buy.SetEnabled(true);
-                })
+    sheet
+        .Every(BetweenSteps,
+               [this, &list, &buy, running, publication] {
+                   // Not every save builds the screen anew, and these would be the odds of another club.
+                   if (Shell.Session().Repository()->Publications() != publication) return Shell.Render();
+                   const auto end = std::chrono::steady_clock::now() + StepTime;
+                   for (int i = 0; i < SamplesAStep && !running->Result(); ++i) {
+                       running->Advance(1);
+                       if (std::chrono::steady_clock::now() >= end) break;
+                   }
+                   if (!running->Result()) return;
+                   list.Clear();
+                   ShowOdds(list, *running->Result());
+                   buy.SetEnabled(true);
+               })
         .Until([running] { return running->Result() != nullptr; });
 }
 
 void OddsSheet::ShowOdds(Element& list, const BagOdds::Odds& odds) {
-    if (odds.Complete())
-        AppVisuals::Text(list, Loc::T("store.odds.complete"), false).AddClass("store-sheet-note");
+    if (odds.Complete()) AppVisuals::Text(list, Loc::T("store.odds.complete"), false).AddClass("store-sheet-note");
     const auto profile = Shell.Profile();
     for (const auto& [card, chance] : odds.Cards) {
         Element& line = AppVisuals::Row(list, "store-odds-line");

@@ -101,7 +101,8 @@ ShortSheet::Wanted ShortSheet::WeeklyItem(const std::string& set) {
 ShortSheet::Wanted ShortSheet::LookItem(const std::string& id) {
     const app::LookDefinition* const look = app::ClubLooks::Find(id);
     if (!look || !look->GemPrice || app::ClubLooks::Owns(*Shell.Profile(), *look)) return {};
-    return Item{Loc::T("look." + id), *look->GemPrice, true, [this, id] { Shell.Of<StorePurchases>().BuyClubLook(id); }};
+    return Item{Loc::T("look." + id), *look->GemPrice, true,
+                [this, id] { Shell.Of<StorePurchases>().BuyClubLook(id); }};
 }
 
 ShortSheet::Wanted ShortSheet::BagItem(const std::string& name) {
@@ -156,9 +157,9 @@ void ShortSheet::Build(const std::string& id) {
 
     std::function<void()> close;
     if (id.starts_with("upgrade:")) close = [this, card = id.substr(8)] { Shell.OpenSheet("Card", card); };
-    const std::string title = missing < 1 ? Loc::T("store.short.ready")
-                                          : Loc::F(item->InGems ? "store.short.gems-to-go" : "store.short.gold-to-go",
-                                                   Amount(missing));
+    const std::string title =
+        missing < 1 ? Loc::T("store.short.ready")
+                    : Loc::F(item->InGems ? "store.short.gems-to-go" : "store.short.gold-to-go", Amount(missing));
     Element& sheet = Ui.Sheet("store-short-sheet", title, std::move(close));
     sheet.AddMarks(".store-sheet.store-screen");
     AppVisuals::Text(sheet, Loc::F("store.short.progress", item->Title, Amount(have), Amount(item->Price)), false)
@@ -232,14 +233,13 @@ void ShortSheet::AddPack(Element& sheet, bool inGems, int missing) {
         std::string_view Art;
     } pack;
     const auto placeOf = [](const auto& packs, const std::string& id) {
-        return static_cast<std::size_t>(
-            std::ranges::find(packs, id, [](const auto& each) { return each.ProductId; }) - packs.begin());
+        return static_cast<std::size_t>(std::ranges::find(packs, id, [](const auto& each) { return each.ProductId; }) -
+                                        packs.begin());
     };
     if (inGems) {
         const app::GemPack gems = StoreShelf::GemPackFor(missing);
         const std::vector<app::GemPack> listed = StoreCatalog::ListedGemPacks();
-        pack = {gems.ProductId, gems.ReferencePrice, gems.Gems,
-                StorePacks::GemsArt(placeOf(listed, gems.ProductId))};
+        pack = {gems.ProductId, gems.ReferencePrice, gems.Gems, StorePacks::GemsArt(placeOf(listed, gems.ProductId))};
     } else {
         const app::GoldPack gold = StoreShelf::GoldPackFor(missing);
         pack = {gold.ProductId, gold.ReferencePrice, gold.Gold,

@@ -22,8 +22,10 @@ AppArt& StoreArtwork::Add(Element& parent, std::string_view marks, std::string_v
     const bool isDeferred = _queue && !AppArt::TryPainted(symbol);
     AppArt& art = parent.Add<AppArt>(marks, symbol, ink, kit, isDeferred);
     if (isDeferred)
-        _queue->push_back({engine::menu::Hold<Element>(art), std::string(symbol), {},
-                           [&art](const AppArt::Picture& picture) { art.ApplyPainted(picture); }});
+        _queue->push_back(
+            {engine::menu::Hold<Element>(art), std::string(symbol), {}, [&art](const AppArt::Picture& picture) {
+                 art.ApplyPainted(picture);
+             }});
     return art;
 }
 
@@ -38,8 +40,7 @@ AppArt& StoreArtwork::AddKit(Element& parent, std::string_view marks, const app:
 
 AppArt& StoreArtwork::AddShoe(Element& parent, std::string_view marks, const app::ShoeDefinition& shoe,
                               const app::KitDefinition& kit) {
-    return Add(parent, marks, shoe.Cut == app::ShoeCut::High ? "shoe-high" : "shoe",
-               KitAppearance::ToColor(shoe.Upper),
+    return Add(parent, marks, shoe.Cut == app::ShoeCut::High ? "shoe-high" : "shoe", KitAppearance::ToColor(shoe.Upper),
                {.Trim = KitAppearance::ToColor(app::ShoeCatalog::Stripe(shoe, kit)),
                 .Number = KitAppearance::ToColor(shoe.Sole)});
 }

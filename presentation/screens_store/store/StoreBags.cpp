@@ -70,8 +70,8 @@ void StoreBags::Build(Element& section) {
 
         Element& tile = StorePaint::Blue(row.Add(".store-bag").SetName("store-bag-" + type));
         if (&offer != &smallest)
-            StorePrices::ValueTag(tile, StoreShelf::ValueTag(StoreShelf::ValuePercent(contents.Copies, price, smallestCopies,
-                                                                                      smallest.GemsFor(*profile))));
+            StorePrices::ValueTag(tile, StoreShelf::ValueTag(StoreShelf::ValuePercent(
+                                            contents.Copies, price, smallestCopies, smallest.GemsFor(*profile))));
         AddInfo(tile, "#store-bag-odds-" + type, type);
         artwork.Add(tile, {}, BagArt::Closed(offer.Type));
         AppVisuals::Text(tile, Loc::T("bag.short." + type), true).AddClass("store-bag-name");
@@ -87,10 +87,9 @@ void StoreBags::Build(Element& section) {
             AppVisuals::Text(cards, Loc::Culture().Format(contents.Copies), true);
             AppVisuals::Text(cards, Loc::T("store.bag.copies"), false);
         }
-        Shell.Of<StorePrices>().PriceButton(tile, "store-buy-bag-" + type,
-                                            {.Amount = price, .InGems = true, .CanPay = profile->Gems >= price},
-                                            "bag:" + type,
-                                            [this, bag = offer.Type] { Shell.Of<StorePurchases>().BuyBag(bag); });
+        Shell.Of<StorePrices>().PriceButton(
+            tile, "store-buy-bag-" + type, {.Amount = price, .InGems = true, .CanPay = profile->Gems >= price},
+            "bag:" + type, [this, bag = offer.Type] { Shell.Of<StorePurchases>().BuyBag(bag); });
     }
 }
 

@@ -144,7 +144,8 @@ void StoreLooks::BalancePieceRows(Element& pieces) {
 
 int StoreLooks::BundlePrice::Saving() const {
     if (Gems >= Separately) return 0;
-    return static_cast<int>(std::nearbyint(static_cast<float>(Separately - Gems) * 100.0f / static_cast<float>(Separately)));
+    return static_cast<int>(
+        std::nearbyint(static_cast<float>(Separately - Gems) * 100.0f / static_cast<float>(Separately)));
 }
 
 StoreLooks::BundlePrice StoreLooks::PriceOf(const app::ProfileData& profile, const WeeklyLook& look) {
@@ -188,19 +189,16 @@ void StoreLooks::AddBuy(Element& sheet, std::string_view name, const BundlePrice
     Element& row = AppVisuals::Row(sheet, "store-weekly-buy-row");
     if (price.Saving() > 0) {
         Element& saving = row.Add(".store-weekly-saving");
-        AppVisuals::Text(saving,
-                         Loc::F("store.weekly.separately", "<s>" + StorePrices::Digits(price.Separately) + "</s>"),
-                         false)
+        AppVisuals::Text(
+            saving, Loc::F("store.weekly.separately", "<s>" + StorePrices::Digits(price.Separately) + "</s>"), false)
             .SetRich(true)
             .AddClass("store-weekly-apart");
         AppVisuals::Text(saving, Loc::F("store.weekly.save", price.Saving()), true).AddClass("store-weekly-save");
     }
-    Button& key = Shell.Of<StorePrices>().PriceButton(
-        row, name, {.Amount = price.Gems, .InGems = true, .CanPay = price.CanPay}, shortKey, std::move(buy),
-        StorePrices::Size::Sheet);
-    key.AddClass("full-look")
-        .Insert(0, engine::menu::Make<Label>(".full-look-words", words))
-        .SetPickable(false);
+    Button& key =
+        Shell.Of<StorePrices>().PriceButton(row, name, {.Amount = price.Gems, .InGems = true, .CanPay = price.CanPay},
+                                            shortKey, std::move(buy), StorePrices::Size::Sheet);
+    key.AddClass("full-look").Insert(0, engine::menu::Make<Label>(".full-look-words", words)).SetPickable(false);
 }
 
 } // namespace presentation

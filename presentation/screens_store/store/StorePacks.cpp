@@ -72,9 +72,8 @@ void StorePacks::AddPacks(Element& section, const std::string& kind, std::string
         artwork.Add(amount, {}, currency);
         AppVisuals::Text(amount, StorePrices::Digits(pack.Amount), true);
         const StorePurchases::MoneyPrice price = Shell.Of<StorePurchases>().PriceOf(pack.ProductId, pack.Reference);
-        Shell.Of<StorePrices>().MoneyButton(
-            tile, "store-buy-" + kind + "-" + pack.ProductId, price.Text, price.IsLive,
-            [this, id = pack.ProductId] { Shell.Services().PurchaseGems(id); });
+        Shell.Of<StorePrices>().MoneyButton(tile, "store-buy-" + kind + "-" + pack.ProductId, price.Text, price.IsLive,
+                                            [this, id = pack.ProductId] { Shell.Services().PurchaseGems(id); });
     }
 }
 
@@ -94,10 +93,10 @@ void StorePacks::StoreStarter(Element& section) {
 
     Element& copy = banner.Add(".store-banner-copy").SetPickable(false);
     AppVisuals::Text(copy, Loc::T("store.starter.title"), true).AddClass("store-banner-title");
-    Label& what = AppVisuals::Text(copy,
-                                   Loc::F("store.starter.designs", StoreCatalog::StarterKitIds().size(),
-                                          StoreCatalog::StarterShoeIds().size()),
-                                   false);
+    Label& what = AppVisuals::Text(
+        copy,
+        Loc::F("store.starter.designs", StoreCatalog::StarterKitIds().size(), StoreCatalog::StarterShoeIds().size()),
+        false);
     what.AddMarks("#store-starter-designs.store-banner-what").Set(&Style::Width, engine::menu::Percent(100.0f));
     AppVisuals::ShrinkToFit(what, SmallestLine);
 

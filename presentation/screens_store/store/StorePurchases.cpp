@@ -104,7 +104,8 @@ void StorePurchases::BuyClubLook(const std::string& look) {
         [&](ProfileData& profile) {
             return StoreService().TryBuyLook(profile, look) && ProgressionService().TryEquipLook(profile, look);
         },
-        "error.look-unavailable", [this] {
+        "error.look-unavailable",
+        [this] {
             Shell.Fitting.Look.clear();
             Ui.PlaySound("upgrade", PaidVolume);
             Shell.Render();

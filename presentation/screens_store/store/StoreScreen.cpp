@@ -76,8 +76,7 @@ void StoreScreen::OpenStoreAt(const std::string& focus) {
 void StoreScreen::Dress(Staging& staging) const {
     const auto profile = Shell.Profile();
     const app::WeeklyLook look = Shell.Of<StorePurchases>().ThisWeeksLook();
-    if (const std::string kit = SetPieces(look.Set()).FirstKit();
-        !kit.empty() && !app::KitCatalog::Owns(*profile, kit))
+    if (const std::string kit = SetPieces(look.Set()).FirstKit(); !kit.empty() && !app::KitCatalog::Owns(*profile, kit))
         staging.Kit = kit;
     if (!app::ClubLooks::Owns(*profile, look.Court())) staging.Court = look.Court().Court;
 }
@@ -122,8 +121,7 @@ void StoreScreen::StoreStage(Element& content) {
     Ui.TurnsTeam(stage);
     Ui.TeamStage(stage, false);
     auto picture = Shell.Gym() ? Shell.Gym()->ClubBanner(ClubShot::Team, false) : nullptr;
-    Element& team =
-        stage.Add<engine::menu::Image>(".club-live-team", std::move(picture), engine::menu::Fit::Cover);
+    Element& team = stage.Add<engine::menu::Image>(".club-live-team", std::move(picture), engine::menu::Fit::Cover);
     team.SetPickable(false).Set(&Style::Bottom, engine::menu::Auto);
     stage.On(EventKind::Geometry, [&stage, &team] {
         const float width = stage.Box().Width;
@@ -174,8 +172,7 @@ void StoreScreen::AddChips(Element& panel) {
     for (std::size_t i = 0; i < StoreSections.size(); ++i) {
         const Section& section = StoreSections[i];
         const std::string title = Loc::T("store.section." + std::string(section.Name));
-        Button& chip =
-            Ui.Button(row, ".store-chip", {}, [this, &section] { JumpToSection(section, true); });
+        Button& chip = Ui.Button(row, ".store-chip", {}, [this, &section] { JumpToSection(section, true); });
         chip.SetName("store-chip-" + std::string(section.Name)).SetTooltip(title);
         chip.Add<AppArt>({}, section.Art);
         Label& words = chip.Add<Label>(".store-chip-label", title);

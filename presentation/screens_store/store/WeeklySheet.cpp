@@ -23,11 +23,12 @@ void WeeklySheet::Build(const std::string& /*id*/) {
     sheet.AddMarks(".store-sheet.store-screen");
 
     const SetPieces pieces(look.Set());
-    Element& art = looks.AddRow(sheet, {.Name = "store-weekly-set",
-                                        .Title = StorePrices::SetLabel(look.Set()),
-                                        .Detail = StoreLooks::Contents(pieces),
-                                        .IsOwned = StoreService::SetRefusal(*profile, look.Set()) == StoreService::Owned,
-                                        .Price = StoreService::SetSinglesPrice(*profile, look.Set())});
+    Element& art =
+        looks.AddRow(sheet, {.Name = "store-weekly-set",
+                             .Title = StorePrices::SetLabel(look.Set()),
+                             .Detail = StoreLooks::Contents(pieces),
+                             .IsOwned = StoreService::SetRefusal(*profile, look.Set()) == StoreService::Owned,
+                             .Price = StoreService::SetSinglesPrice(*profile, look.Set())});
     art.SetShown(false).Parent()->AddClass("store-weekly-set-row");
     Element& parts = AppVisuals::Row(*art.Parent()->Find(".store-weekly-words"), "store-weekly-pieces");
     parts.SetPickable(false);

@@ -140,8 +140,8 @@ TEST_F(Store, TheShortSheetKnowsEveryKindOfThing) {
     const ProfileData club = game.Saved();
     const std::string set(
         base::NameOf(app::WeeklyLook::For(club, app::WeeklyLook::WeekOf(game.Clock.LocalDay())).Set()));
-    for (const std::string& key : {"set:" + set, "weekly:" + set, std::string("bag:King"), std::string("trophy:0"),
-                                   std::string("pick:0")}) {
+    for (const std::string& key :
+         {"set:" + set, "weekly:" + set, std::string("bag:King"), std::string("trophy:0"), std::string("pick:0")}) {
         game.Shell->OpenSheet("Short", key);
         game.Settle();
         EXPECT_TRUE(game.Hand.Sees("store-short-all")) << key;
