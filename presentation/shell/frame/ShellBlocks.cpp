@@ -207,6 +207,4 @@ void ShellBlocks::FitTeam(Element& band, bool grounded) {
 
 void ShellBlocks::PlaySound(std::string_view name, float volume) { _shell.Sound().PlaySound(name, volume); }
 
-void ShellBlocks::Placeholder(Element& content, std::string_view name) { AppVisuals::Text(content, name, true); }
-
 } // namespace presentation

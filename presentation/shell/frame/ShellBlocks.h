@@ -76,9 +76,6 @@ public:
     /// "Audio/" + `name`, once.
     void PlaySound(std::string_view name, float volume);
 
-    /// Unbuilt: stands for a screen that does not exist yet.
-    void Placeholder(Element& content, std::string_view name);
-
 private:
     ApplicationShell& _shell;
 };
