@@ -67,9 +67,13 @@ bool ApplicationShell::FreshTraining(const app::ProfileData& profile) {
            !profile.HasPendingResult;
 }
 
-void ApplicationShell::StepAside() {
+bool ApplicationShell::HasForeignMatch() const {
     // One that is being destroyed still counts, but is found no more.
-    const bool isForeign = !_session->Runner() && MatchRunner::Live() > 0 && engine::Scene::Find<MatchRunner>();
+    return !_session->Runner() && MatchRunner::Live() > 0 && engine::Scene::Find<MatchRunner>();
+}
+
+void ApplicationShell::StepAside() {
+    const bool isForeign = HasForeignMatch();
     if (std::exchange(_isAside, isForeign) == isForeign) return;
     _frame->SetShown(!isForeign);
     if (_backdrop) _backdrop->Owner().SetActive(!isForeign && !_session->Runner());

@@ -57,6 +57,9 @@ public:
     /// The loading screen still covers the menus.
     bool IsLoading() const { return _loader != nullptr; }
 
+    /// A match that was started without the session has the screen.
+    bool HasForeignMatch() const;
+
     /// Starts a newcomer's warm-up if it is still to come; false when it is not.
     bool OpenTraining();
     /// He has neither played nor skipped anything yet.
@@ -161,7 +164,7 @@ private:
 
     void FollowSession();
     void TickMenus();
-    /// A match that was started without the session has the screen.
+    /// For a foreign match.
     void StepAside();
     void StartTrainingWhenDue();
 

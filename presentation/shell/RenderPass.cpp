@@ -115,7 +115,7 @@ void RenderPass::StageTeam() {
     const bool showsBanner = _destination == AppDestination::Club || _destination == AppDestination::Store;
     const bool isCovered = _overlay == "Identity" || _overlay == "About" || _overlay == "Help";
     if (!isBetweenMatches || !showsBanner || isCovered) gym->EndClubBanner();
-    gym->Owner().SetActive(!session.Runner() && MatchRunner::Live() == 0);
+    gym->Owner().SetActive(!session.Runner() && !_shell.HasForeignMatch());
     if (!isBetweenMatches) return;
 
     const auto profile = _shell.Profile();

@@ -159,7 +159,7 @@ ImportedMotion ClipChooser::DigClip(const ContactStance& stance, const engine::N
 
 ImportedMotion ClipChooser::ForAttack(const SyncFrame& frame, ImportedMotion motion) const {
     const bool spikes = frame.Acting() == Action::Spike;
-    if (frame.AttackFinish == Action::Tip && !spikes) motion = Tip;
+    if (frame.InAction && frame.AttackFinish == Action::Tip && !spikes) motion = Tip;
     if (!frame.InAction && frame.Own && frame.UntilOwnContact() <= AttackLead) {
         const gameplay::TeamSide side = frame.Team.Side();
         const bool attacks = frame.Own->Kind == ContactKind::Attack ||
@@ -224,8 +224,9 @@ void ClipChooser::StandAbout(const SyncFrame& frame, ClipChoice& choice) const {
                       frame.Athlete.Activity() != AthleteActivity::Recovering && StandsIdle(frame);
     if (!owns) return;
     const bool serves = frame.IsServer() && frame.Athlete.Activity() != AthleteActivity::Moving;
-    choice.Idle = CourtIdleDirector::Sample(_idleKey, frame.Phase() == MatchPhase::ServeAim && !serves, true,
-                                            frame.ReducedMotion, static_cast<double>(std::max(0.0f, frame.Time)));
+    const bool inPlay = frame.Active && frame.Phase() == MatchPhase::ServeAim && !serves;
+    choice.Idle = CourtIdleDirector::Sample(_idleKey, inPlay, true, frame.ReducedMotion,
+                                            static_cast<double>(std::max(0.0f, frame.Time)));
     if (const ImportedMotion posture = IdleMotion(choice.Idle.Posture); Has(posture)) choice.Motion = posture;
 }
 

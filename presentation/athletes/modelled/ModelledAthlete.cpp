@@ -52,14 +52,6 @@ float SinceStrike(const SyncFrame& frame) {
     return frame.Action().Profile ? frame.ActionTime - frame.Action().Profile->Contact : 0.0f;
 }
 
-/// Where the spike that runs will come down.
-std::optional<Vec3> SwingAimOf(const SyncFrame& frame) {
-    if (frame.Acting() != Action::Spike || frame.Athlete.DecoyJump || !frame.Match) return std::nullopt;
-    const gameplay::TeamSide side = frame.Team.Side();
-    const auto aim = frame.Match->CommittedAttackAim(side, frame.Athlete.Id());
-    return aim ? std::optional(gameplay::TeamSpace::OpponentCourtToWorld(side, aim->U, aim->V)) : std::nullopt;
-}
-
 } // namespace
 
 ModelledAthlete::ModelledAthlete(std::unique_ptr<ImportedAthleteAdapter> body, const CourtIdleKey& idleKey)
@@ -78,6 +70,16 @@ BodyOnFloor ModelledAthlete::Lying() const {
 
 float ModelledAthlete::AirHeight(const SyncFrame& frame, float simulated) {
     return _jump.Height(frame, *_body, {_clips.BlockClip(frame.Action()), _runIn.Draws(frame.Action())}, simulated);
+}
+
+std::optional<Vec3> ModelledAthlete::SwingAim(const SyncFrame& frame) {
+    if (frame.Acting() != Action::Spike || frame.Athlete.DecoyJump || !frame.Match) return std::nullopt;
+    // The match forgets it at the contact, while the body still turns out of the swing.
+    std::optional<Vec3>& kept = _swingAim.Of(frame.Action());
+    const gameplay::TeamSide side = frame.Team.Side();
+    if (const auto aim = frame.Match->CommittedAttackAim(side, frame.Athlete.Id()))
+        kept = gameplay::TeamSpace::OpponentCourtToWorld(side, aim->U, aim->V);
+    return kept;
 }
 
 void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing,
@@ -101,7 +103,7 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     request.Targets = pose.Targets;
     request.BothHands = !frame.Shot || frame.Pose == AthletePose::Set;
     request.JumpServeOnPalm = frame.Match && frame.Tuning().JumpServeOwnAnchor;
-    request.SwingAim = SwingAimOf(frame);
+    request.SwingAim = SwingAim(frame);
     MeetBall(frame, choice.HandsFree, request);
     TouchBlock(frame, request);
     request.BlockPreLead = choice.BlockPreLead;

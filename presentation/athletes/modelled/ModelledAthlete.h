@@ -35,6 +35,8 @@ public:
 private:
     void MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const;
     void TouchBlock(const SyncFrame& frame, SampleRequest& request) const;
+    /// Where the spike that runs comes down, until its action ends; none when it has not been decided.
+    std::optional<engine::Vec3> SwingAim(const SyncFrame& frame);
     void MindTheNet(const SyncFrame& frame, SampleRequest& request) const;
     /// A gesture may be half done when the body begins to stand about, or stops: it comes and goes by and by.
     void EaseIdle(const CourtIdleFrame& wanted, float dt);
@@ -48,6 +50,7 @@ private:
     DazeStars _daze;
     /// How the body stands about, as it is seen.
     CourtIdleFrame _idle;
+    PerAction<std::optional<engine::Vec3>> _swingAim;
     /// How far the head follows the ball, 0 to 1.
     float _lookWeight = 0.0f;
     /// A pass was prepared in the last frame.

@@ -100,6 +100,7 @@ void StatsSheet::AddStepPanel(Element& list, const std::vector<NextStep>& steps)
 }
 
 void StatsSheet::TakeStep(NextStepKind kind) {
+    Shell.Navigation.SettingsOrigin = app::AppDestination::Home;
     Shell.Session().AcknowledgeResult(kind == NextStepKind::Upgrade ? app::AppDestination::Club
                                                                     : app::AppDestination::Settings);
 }

@@ -42,5 +42,16 @@ TEST(MenuGymBeforeAMatch, LeavesNoTrace) {
     EXPECT_TRUE(FirstPictureOfAMatch(ApplicationShell::Backdrop::Gym) == plain);
 }
 
+TEST(MenuGym, ComesBackAfterAMatchByItself) {
+    MenuProgram game({}, {.Device = Tiny, .Backdrop = ApplicationShell::Backdrop::Gym});
+    const engine::Node& gym = game.Shell->Gym()->Owner();
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    game.Frames(2);
+    EXPECT_FALSE(gym.IsActive());
+    game.Session().ExitMatch(false);
+    game.Frames(2);
+    EXPECT_TRUE(gym.IsActive());
+}
+
 } // namespace
 } // namespace presentation
