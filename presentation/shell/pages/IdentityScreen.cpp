@@ -42,7 +42,7 @@ std::string OrFirst(const std::string& part, std::string_view first) {
 void IdentityScreen::OpenIdentity(bool offer) {
     const auto profile = Shell.Profile();
     _isOffer = offer;
-    _railOffset.reset();
+    _centresEmblem = true;
     _name = ClubIdentity::CleanName(profile->ClubName);
     _shield = OrFirst(profile->CrestShield, ClubIdentity::Shields.front());
     _emblem = OrFirst(profile->CrestEmblem, ClubIdentity::Emblems.front());
@@ -119,17 +119,21 @@ void IdentityScreen::AddEmblems(Element& content) {
     for (const std::string_view id : ClubIdentity::Emblems) {
         Button& choice = Ui.Button(rail.Content(), "#identity-" + std::string(id) + ".identity-choice.emblem-choice",
                                    {}, [this, id] {
-                                       _railOffset.reset();
+                                       _centresEmblem = true;
                                        Pick(_emblem, id);
                                    });
         choice.SetClass("selected", id == _emblem);
         AppVisuals::Crest(choice, _shield, id, ClubIdentity::FindPalette(_palette));
     }
     // Keeps its place while other parts are picked, and begins with the chosen emblem in the middle.
-    rail.After(0.0, [this, &rail] {
+    rail.Content().On(EventKind::Geometry, [this, &rail, isPlaced = false]() mutable {
         const Element* chosen = rail.Find(".selected");
-        const float centred = chosen ? chosen->Box().Center().X - rail.Box().Width / 2.0f : 0.0f;
-        rail.SetOffset(_railOffset.value_or(std::max(0.0f, centred)));
+        if (rail.HighestOffset() == 0.0f || std::exchange(isPlaced, true)) return;
+        if (std::exchange(_centresEmblem, false) && chosen)
+            rail.ScrollTo(*chosen, (rail.Box().Width - chosen->Box().Width) / 2.0f);
+        else
+            rail.SetOffset(_railOffset);
+        _railOffset = rail.Offset();
         rail.On(EventKind::Changed, [this, &rail] { _railOffset = rail.Offset(); });
     });
 }

@@ -33,8 +33,10 @@ private:
     std::string _palette;
     bool _womens = false;
     bool _isOffer = false;
-    /// Where the emblems were scrolled to; none centres the chosen one.
-    std::optional<float> _railOffset;
+    /// Where the emblems were scrolled to.
+    float _railOffset = 0.0f;
+    /// They begin with the chosen one in the middle.
+    bool _centresEmblem = true;
 };
 
 } // namespace presentation

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/menu/ScrollView.h"
 #include "presentation/shell/pages/IdentityScreen.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -82,6 +83,17 @@ TEST(ClubIdentity, IsSavedWholeOrNotAtAll) {
     EXPECT_EQ(saved.CrestShield, "shield-3");
     EXPECT_TRUE(saved.WomensTeams);
     EXPECT_EQ(saved.ClubName, "Волейбол Минск") << "what fits";
+}
+
+TEST(ClubIdentity, KeepsAPickedEmblemInSight) {
+    MenuProgram game;
+    game.Shell->Of<IdentityScreen>().OpenIdentity(false);
+    game.Shell->Render();
+    game.Settle();
+    game.Hand.Tap("identity-emblem-sun");
+    game.Settle();
+    const auto& rail = dynamic_cast<engine::menu::ScrollView&>(game.Hand.Find("emblem-rail"));
+    EXPECT_GT(rail.Offset(), 0.9f * rail.HighestOffset()) << "it is the last one";
 }
 
 TEST(Moments, CelebrateALeagueWonForTheFirstTime) {
