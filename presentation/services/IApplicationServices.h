@@ -4,24 +4,58 @@
 #include <string>
 #include <string_view>
 
+#include "presentation/services/ads/InterstitialSettings.h"
+#include "presentation/services/telemetry/ApplicationEvent.h"
+
 namespace presentation {
 
-/// What the player did, for those who agreed to tell.
-enum class ApplicationEvent : std::int32_t {
-    GiftClaimed = 20,
-    CardUpgraded = 22,
-    ClubNamed = 25,
-    AdOffered = 29,
-    ReviewRequested = 39,
-    RateTapped = 41,
-    FeedbackTapped = 42,
+/// Packs that are bought for money.
+class IGemStoreServices {
+public:
+    virtual ~IGemStoreServices() = default;
+
+    /// They can be bought now.
+    virtual bool GemPurchasesAvailable() const { return false; }
+    /// As the phone's store writes it; empty when it has told none yet.
+    virtual std::string LocalizedPrice(std::string_view /*productId*/) const { return {}; }
+    /// Hands over to the phone's store, which may credit the pack later.
+    virtual void PurchaseGems(std::string_view /*productId*/) {}
+};
+
+/// The store's own card for a rating.
+class IReviewServices {
+public:
+    virtual ~IReviewServices() = default;
+
+    virtual bool ReviewAvailable() const { return false; }
+    virtual void RequestReview() {}
+};
+
+/// How often advertisements come between matches.
+class IAdSettingsServices {
+public:
+    virtual ~IAdSettingsServices() = default;
+
+    virtual InterstitialSettings Interstitials() const { return {}; }
+    /// Nobody is being asked for them any more.
+    virtual bool InterstitialsKnown() const { return false; }
+};
+
+class IAdTelemetry {
+public:
+    virtual ~IAdTelemetry() = default;
+
+    /// `placement` tells where it was offered, `adState` in which state; the latter may be empty.
+    virtual void TrackAd(ApplicationEvent /*event*/, std::int64_t /*value*/, std::string_view /*placement*/,
+                         std::string_view /*adState*/) {}
 };
 
 /// What a phone offers around the game. As it stands, all of it is missing: no links, no purchases, nothing is told.
-class IApplicationServices {
+class IApplicationServices : public IGemStoreServices,
+                             public IReviewServices,
+                             public IAdSettingsServices,
+                             public IAdTelemetry {
 public:
-    virtual ~IApplicationServices() = default;
-
     /// Web addresses; empty when there is none.
     virtual std::string PrivacyUrl() const { return {}; }
     virtual std::string SupportUrl() const { return {}; }
@@ -31,17 +65,7 @@ public:
     virtual bool CollectsDiagnostics() const { return false; }
     /// Takes over the player's consents.
     virtual void ApplyPreferences() {}
-    virtual void Track(ApplicationEvent /*event*/, std::int32_t /*value*/) {}
-
-    /// Packs can be bought for money now.
-    virtual bool GemPurchasesAvailable() const { return false; }
-    /// As the phone's store writes it; empty when it has told none yet.
-    virtual std::string LocalizedPrice(std::string_view /*productId*/) const { return {}; }
-    /// Hands over to the phone's store, which may credit the pack later.
-    virtual void PurchaseGems(std::string_view /*productId*/) {}
-
-    virtual bool ReviewAvailable() const { return false; }
-    virtual void RequestReview() {}
+    virtual void Track(ApplicationEvent /*event*/, std::int64_t /*value*/) {}
 };
 
 } // namespace presentation
