@@ -1,0 +1,23 @@
+#include "presentation/services/ads/RewardedAdConfiguration.h"
+
+#include "base/RecordJson.h"
+#include "engine/platform/Resources.h"
+
+namespace presentation {
+
+RewardedAdConfiguration RewardedAdConfiguration::Load() {
+    const auto file = engine::Resources::ReadFile("Ads.json");
+    return file ? base::FromJson<RewardedAdConfiguration>(*file) : RewardedAdConfiguration();
+}
+
+std::string RewardedAdConfiguration::UnitId(bool isIos, bool isDevelopment) const {
+    if (isDevelopment || UseTestAds) return isIos ? IosTestUnit : AndroidTestUnit;
+    return isIos ? IosRewardedUnitId : AndroidRewardedUnitId;
+}
+
+std::string RewardedAdConfiguration::InterstitialUnitId(bool isIos, bool isDevelopment) const {
+    if (isDevelopment || UseTestAds) return isIos ? IosTestInterstitial : AndroidTestInterstitial;
+    return isIos ? IosInterstitialUnitId : AndroidInterstitialUnitId;
+}
+
+} // namespace presentation
