@@ -12,6 +12,7 @@ packages=(
     nlohmann-json3-dev libicu-dev libsodium-dev
     libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0 libfreetype-dev libharfbuzz-dev
     libopenal-dev libvorbis-dev libtinygltf-dev libstb-dev
+    libcurl4-openssl-dev libcpp-httplib-dev libssl-dev
 )
 command -v npm >/dev/null || packages+=(npm)
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <string>
 
 #include "presentation/services/ads/TileClock.h"
 #include "presentation/services/platform/Inbox.h"
@@ -27,15 +28,19 @@ public:
     std::optional<TileClock::Reading> Now() const;
 
 private:
-    void Take(std::optional<std::int64_t> utcTicks, double sent);
+    /// `sent` is when it was asked for, in seconds since the program started.
+    void Answered(double sent, std::optional<std::int64_t> utcTicks);
+    void Take(std::int64_t utcTicks);
 
     MatchSessionController& _session;
     IApplicationServices& _services;
     const Action _changed;
+    const std::string _serverUrl;
     TileClock _clock;
-    /// Seconds since the program started; none before the first request.
-    std::optional<double> _askedAt;
+    /// When the next question is due without being asked for, in the same seconds.
+    double _nextAt = 0.0;
     bool _isAsking = false;
+    /// Whether there is an answer was told once in this run.
     bool _isReported = false;
     Inbox<TrustedTime> _inbox{*this};
 };

@@ -11,6 +11,8 @@ public:
     TrainingDirector(MatchSessionController& session, WarmUpDirector& warmUp) : _session(session), _warmUp(warmUp) {}
 
     base::Event<> Changed;
+    /// With the hint that a series of a newcomer's warm-up has taught.
+    base::Event<const std::string&> MomentFinished;
 
     void BeginTraining() { _session.StartTraining(); }
     /// Lets the match begin after its lesson card.
