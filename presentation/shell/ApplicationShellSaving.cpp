@@ -1,5 +1,5 @@
 #include "base/Errors.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"

@@ -9,7 +9,7 @@
 #include "base/Errors.h"
 #include "base/Files.h"
 #include "engine/core/Log.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 
 namespace presentation {
 namespace {

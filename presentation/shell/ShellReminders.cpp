@@ -4,7 +4,7 @@
 #include "app/economy/StoreService.h"
 #include "app/profile/ProfileData.h"
 #include "base/Clock.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {

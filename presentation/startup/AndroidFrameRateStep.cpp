@@ -14,7 +14,7 @@
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/startup/FrameTimes.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
@@ -71,11 +71,10 @@ void WriteSteps(int steps) {
 
 /// What a device does to save power or to cool down says nothing about later matches.
 bool IsThrottled() {
-    constexpr int Serious = 2;
-    const bool saves = PlatformServices::LowPowerMode();
-    const int thermal = PlatformServices::ThermalState();
+    const bool saves = PlatformServices::Current().LowPowerMode();
+    const int thermal = PlatformServices::Current().ThermalState();
     Note("power: saver %s, thermal %d", saves ? "True" : "False", thermal);
-    return saves || thermal >= Serious;
+    return saves || thermal >= PlatformServices::Serious;
 }
 
 void SetTargetRate(int fps) { engine::Application::Current().TargetFrameRate = fps; }
@@ -100,7 +99,7 @@ bool AndroidFrameRateStep::Stepped() {
 void AndroidFrameRateStep::Begin(MatchRunner& runner) {
     if (_step) Leave();
     _runner = runner;
-    _baseFps = GraphicsTier::FrameRateFor(PlatformServices::LowPowerMode());
+    _baseFps = GraphicsTier::FrameRateFor(PlatformServices::Current().LowPowerMode());
     if (!RemoteEnabled || !GraphicsTier::FpsStepOn() || _baseFps < LeastSteppedFps) return;
 
     const float now = engine::Time::Now();

@@ -6,7 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/startup/FrameTimes.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
@@ -36,7 +36,7 @@ void AndroidPictureGovernor::OnTick() {
         if (_governor)
             _governor.reset();
         else
-            _governor.emplace(GraphicsTier::FrameRateFor(PlatformServices::LowPowerMode()));
+            _governor.emplace(GraphicsTier::FrameRateFor(PlatformServices::Current().LowPowerMode()));
         MobilePipeline::ApplyRenderScale();
     }
     if (!_governor || MobilePipeline::Menus() || MatchRunner::Drawn() == 0) return;

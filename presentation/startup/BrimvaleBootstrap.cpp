@@ -10,7 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/DevOptions.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
 #include "presentation/startup/AndroidPerformanceBenchmark.h"
@@ -25,7 +25,8 @@ namespace presentation {
 
 void BrimvaleBootstrap::EnsureRunner() {
     ChoosePicture();
-    engine::Application::Current().TargetFrameRate = GraphicsTier::FrameRateFor(PlatformServices::LowPowerMode());
+    engine::Application::Current().TargetFrameRate =
+        GraphicsTier::FrameRateFor(PlatformServices::Current().LowPowerMode());
     GraphicsTier::ApplyTextureLimit();
     MobilePipeline::FromQuality();
     CapAndroidResolution();

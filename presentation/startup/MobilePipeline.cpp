@@ -11,7 +11,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/startup/GraphicsTier.h"
 
 namespace presentation {
@@ -53,8 +53,8 @@ void MobilePipeline::ApplyRenderScale() {
     if (_menus) {
         scale = 1.0f;
     } else if (device == engine::Platform::Kind::Iphone) {
-        const int side =
-            GraphicsTier::IosShortSideFor(PlatformServices::ThermalState(), PlatformServices::LowPowerMode(), _closeUp);
+        const int side = GraphicsTier::IosShortSideFor(PlatformServices::Current().ThermalState(),
+                                                       PlatformServices::Current().LowPowerMode(), _closeUp);
         scale = RenderScaleFor(width, height, side);
     } else if (device == engine::Platform::Kind::Android) {
         scale = AndroidRenderScaleFor(width, height, GraphicsTier::ShortSide(),

@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Node.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
 
@@ -20,11 +20,11 @@ void PictureScaleWatcher::OnTick() {
     constexpr float Every = 1.0f;
     if (engine::Time::Now() < _next) return;
     _next = engine::Time::Now() + Every;
-    const bool lowPower = PlatformServices::LowPowerMode();
+    const bool lowPower = PlatformServices::Current().LowPowerMode();
     const int fps = GraphicsTier::FrameRateFor(lowPower);
     if (std::exchange(_askedFps, fps) != fps) engine::Application::Current().TargetFrameRate = fps;
     const int side =
-        GraphicsTier::IosShortSideFor(PlatformServices::ThermalState(), lowPower, MobilePipeline::CloseUp());
+        GraphicsTier::IosShortSideFor(PlatformServices::Current().ThermalState(), lowPower, MobilePipeline::CloseUp());
     if (std::exchange(_asked, side) != side) MobilePipeline::ApplyRenderScale();
 }
 

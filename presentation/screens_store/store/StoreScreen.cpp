@@ -14,7 +14,7 @@
 #include "presentation/screens_store/store/StorePacks.h"
 #include "presentation/screens_store/store/StorePicks.h"
 #include "presentation/screens_store/store/StorePurchases.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellBlocks.h"

@@ -11,7 +11,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/startup/FrameTimes.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
@@ -74,7 +74,7 @@ MenuPicture::Size MenuPicture::WantedSize() {
         const int side = std::min(size.Width, size.Height);
         const int cap =
             GraphicsTier::ShortSideFor(side, GraphicsTier::IosShortSideSerious, GraphicsTier::IosShortSideLow,
-                                       PlatformServices::ThermalState(), false);
+                                       PlatformServices::Current().ThermalState(), false);
         if (cap > 0 && cap < side) {
             const float share = static_cast<float>(cap) / static_cast<float>(side);
             size = {Pixels(size.Width, share), Pixels(size.Height, share)};

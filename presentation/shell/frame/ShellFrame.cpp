@@ -8,7 +8,7 @@
 #include "engine/platform/Screen.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/backdrop/BackdropTurn.h"
 #include "presentation/widgets/MenuStyles.h"

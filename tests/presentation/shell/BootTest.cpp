@@ -6,7 +6,7 @@
 #include "app/profile/FirstRun.h"
 #include "app/profile/save/SaveFile.h"
 #include "engine/scene/Scene.h"
-#include "presentation/services/PlatformServices.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "tools/harness/FilesBelow.h"
 #include "tools/menus/hand/MenuProgram.h"
 

@@ -5,20 +5,22 @@
 #include <string_view>
 
 #include "base/Replaceable.h"
+#include "engine/scene/Routine.h"
 
 namespace presentation {
 
 /// What the device does for the game, and what it tells about itself while the game runs. A desktop does neither.
 class PlatformServices : public base::Replaceable<PlatformServices> {
 public:
+    /// How hot the device is.
+    enum Thermal : std::int32_t { Unknown = -1, Nominal, Fair, Serious, Critical };
     enum class Permission : std::int32_t { Unknown, NotAsked, Allowed, Denied };
 
     virtual ~PlatformServices() = default;
 
-    /// -1 when unknown; 2 is serious, above it critical.
-    static int ThermalState() { return -1; }
-    static bool LowPowerMode() { return false; }
-
+    virtual Thermal ThermalState() { return Unknown; }
+    /// The player has asked the device to save power.
+    virtual bool LowPowerMode() { return false; }
     /// How much the player enlarges all texts of the device.
     virtual float TextScale() { return 1.0f; }
 
@@ -33,6 +35,10 @@ public:
     virtual void Schedule(std::string_view /*id*/, std::string_view /*title*/, std::string_view /*body*/,
                           std::int64_t /*seconds*/) {}
     virtual void Cancel(std::string_view /*id*/) {}
+
+    virtual bool ShareAvailable() { return false; }
+    /// Puts what the player sees into a file for other apps, with `text` where they take one.
+    virtual engine::Routine ShareScreen(std::string text);
 
     static PlatformServices& Machine() {
         static PlatformServices machine;
