@@ -15,7 +15,6 @@ namespace presentation {
 using app::AppDestination;
 using app::ProfileData;
 using app::TimingLevels;
-using Event = ApplicationEvent;
 
 ApplicationTelemetry::ApplicationTelemetry(MatchSessionController& session, TrainingDirector& training,
                                            IApplicationTelemetrySink& sink)

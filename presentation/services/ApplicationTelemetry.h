@@ -29,6 +29,7 @@ public:
 
 private:
     enum class Interruption : std::int32_t { Paused = 1, Left = 2, Backgrounded = 3 };
+    using Event = ApplicationEvent;
     using Profile = std::shared_ptr<const app::ProfileData>;
 
     /// What the session shows.

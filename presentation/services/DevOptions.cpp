@@ -27,7 +27,6 @@ constexpr struct {
     {"-brimvale-plain-picture", "BRIMVALE_PLAIN_PICTURE=1", "no picture effects"},
     {"-brimvale-shell-kit", "", "the modelled kit as a shell around the body"},
     {"-brimvale-basketball-kit", "", "without the modelled volleyball kit"},
-    {"-brimvale-interstitials", "", "shows the pauses in which advertisements may come"},
 };
 
 } // namespace

@@ -12,20 +12,20 @@ namespace presentation {
 /// What the outside services of a build are called, from the resource "PlatformServices". Empty addresses are not
 /// offered.
 struct PlatformServiceConfiguration {
-    std::string PrivacyUrl;
-    std::string SupportUrl;
+    std::string PrivacyUrl = {};
+    std::string SupportUrl = {};
     /// The game's number in the store of an iPhone.
-    std::string AppStoreId;
-    std::string FeedbackEmail;
+    std::string AppStoreId = {};
+    std::string FeedbackEmail = {};
     /// There is a service for analytics and crash reports. Without it the player is not asked whether to share.
     bool DiagnosticsConfigured = false;
     /// Goes out with every event.
     std::int32_t Version = 1;
     /// A page that answers every request with 204 and the date; by https only. Empty never asks.
-    std::string ServerTimeUrl;
+    std::string ServerTimeUrl = {};
     /// The hosts of the two stores' web pages.
-    std::string AndroidStoreHost;
-    std::string IphoneStoreHost;
+    std::string AndroidStoreHost = {};
+    std::string IphoneStoreHost = {};
     BRIMVALE_FIELDS(PlatformServiceConfiguration, PrivacyUrl, SupportUrl, AppStoreId, FeedbackEmail,
                     DiagnosticsConfigured, Version, ServerTimeUrl, AndroidStoreHost, IphoneStoreHost)
 

@@ -6,7 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "presentation/match/MatchAssetPreload.h"
-#include "presentation/services/IApplicationServices.h"
+#include "presentation/services/ApplicationServices.h"
 #include "presentation/shell/RenderPass.h"
 #include "presentation/shell/ShellReminders.h"
 #include "presentation/shell/ShellSound.h"
@@ -22,6 +22,7 @@ namespace presentation {
 
 std::int64_t ApplicationShell::UtcNow() { return base::Clock::Current().UtcTicks(); }
 std::string ApplicationShell::LocalDay() { return base::Clock::Current().LocalDay(); }
+IApplicationServices& ApplicationShell::Services() const { return *_services; }
 
 void ApplicationShell::OnTick() {
     _frame->Tick();

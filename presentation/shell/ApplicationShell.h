@@ -24,6 +24,7 @@
 namespace presentation {
 
 class AppBackdrop;
+class ApplicationServices;
 class IApplicationServices;
 class RenderPass;
 class ShellFrame;
@@ -72,7 +73,7 @@ public:
     std::shared_ptr<const app::ProfileData> Profile() const { return _session->Repository()->Snapshot(); }
     TrainingDirector& Training() const { return *_training; }
     WarmUpDirector& WarmUp() const { return *_warmUp; }
-    IApplicationServices& Services() const { return *_services; }
+    IApplicationServices& Services() const;
     ShellAds& Ads() { return _ads; }
     /// Null in tests that do without.
     AppBackdrop* Gym() const { return _backdrop; }
@@ -187,7 +188,7 @@ private:
     MatchSessionController* _session = nullptr;
     std::unique_ptr<WarmUpDirector> _warmUp;
     std::unique_ptr<TrainingDirector> _training;
-    std::unique_ptr<IApplicationServices> _services;
+    ApplicationServices* _services = nullptr;
     std::vector<std::pair<std::type_index, std::unique_ptr<MenuScreen>>> _screens;
     std::map<std::string, Attempt, std::less<>> _refused;
     std::vector<base::Subscription> _following;

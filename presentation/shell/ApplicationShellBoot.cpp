@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/render/Camera.h"
-#include "presentation/services/IApplicationServices.h"
+#include "presentation/services/ApplicationServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/ClubCloud.h"
 #include "presentation/shell/RenderPass.h"
@@ -105,6 +105,7 @@ void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> reposi
     PhoneText::Initialise();
     _session->Initialize(std::move(repository));
     ApplyLanguage(_session->IsReady() ? Profile()->Preferences.Language : std::string());
+    _services->Initialize(*this);
     ScreenTable::MakeAll(*this);
     _ads.InitializeAds();
     _isOpen = true;
@@ -114,7 +115,7 @@ void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> reposi
 void ApplicationShell::AddServices() {
     _warmUp = std::make_unique<WarmUpDirector>(*_session);
     _training = std::make_unique<TrainingDirector>(*_session, *_warmUp);
-    _services = std::make_unique<IApplicationServices>();
+    _services = &Owner().Add<ApplicationServices>();
 }
 
 void ApplicationShell::FollowSessionEvents() {

@@ -13,6 +13,7 @@
 #include "presentation/screens_store/bags/FreshCopies.h"
 #include "presentation/screens_store/bags/GoldFlight.h"
 #include "presentation/screens_store/bags/RevealCard.h"
+#include "presentation/services/IApplicationServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/text/Loc.h"
@@ -157,6 +158,7 @@ void BagRevealScreen::BuildClosed(Element& content) {
     Button& stage = Ui.Button(content, "#reveal-next.reveal-stage.closed", {}, [this] {
         _isOpened = true;
         Ui.PlaySound("bag-burst", 0.5f);
+        Shell.Services().Track(ApplicationEvent::BagOpened, static_cast<std::int64_t>(_reveal->Type));
         Shell.Render();
     });
     const auto paint = [&stage](std::string_view marks, void (*draw)(VectorPainter&, const engine::Rect&)) {
