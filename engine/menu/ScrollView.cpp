@@ -47,7 +47,7 @@ void ScrollView::SetOffset(float offset) {
     if (IsLaidOut())
         Show(std::min(wanted, HighestOffset()));
     else
-        _offset = wanted;
+        _offset = _wanted = wanted;
 }
 
 void ScrollView::ScrollTo(const Element& element, float margin) {
@@ -63,12 +63,13 @@ void ScrollView::ScrollTo(const Element& element, float margin) {
 
 void ScrollView::OnLaidOut() {
     if (!IsLaidOut()) return;
-    _offset = std::min(_offset, HighestOffset());
+    _offset = std::min(_wanted, HighestOffset());
     if (MoveContent()) After(0, [this] { Tell(EventKind::Changed); });
 }
 
 void ScrollView::Show(float place) {
     const float before = std::exchange(_offset, std::clamp(place, 0.0f, HighestOffset()));
+    _wanted = _offset;
     _overshoot = place - _offset;
     MoveContent();
     if (_offset != before) Tell(EventKind::Changed);

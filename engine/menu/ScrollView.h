@@ -22,7 +22,7 @@ public:
     float Offset() const { return _offset; }
     /// 0 before the first layout.
     float HighestOffset() const;
-    /// Ends a glide. Before the first layout the offset is kept as it is, and limited then.
+    /// Ends a glide. Before the first layout the offset is kept as it is, and reached as soon as there is room.
     void SetOffset(float offset);
     /// By the shortest way, so that the element is seen with `margin` around it, clear of the view's padding, over
     /// which a bar may lie. May be called right after a rebuild.
@@ -60,6 +60,8 @@ private:
     menu::Axis _axis;
     std::shared_ptr<Element> _content;
     float _offset = 0.0f;
+    /// Where it was put. A new list may still be too short for that, until all of it is laid out.
+    float _wanted = 0.0f;
     /// How far the content is pulled beyond its end, or before its start when negative.
     float _overshoot = 0.0f;
     /// Units a second.

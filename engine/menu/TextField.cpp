@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Text.h"
 #include "engine/menu/Panel.h"
 #include "engine/text/Characters.h"
 
@@ -103,7 +104,8 @@ bool TextField::HandleKey(Key key) {
 
 void TextField::Enter(char32_t character) {
     const bool isControl = character < 0x20 || (character >= 0x7F && character < 0xA0);
-    if (isControl || !U_IS_UNICODE_CHAR(character) || Characters(Text()).size() >= _longest) return;
+    if (isControl || !U_IS_UNICODE_CHAR(character)) return;
+    if (base::Units(Text()) + U16_LENGTH(character) > _longest) return;
     char bytes[U8_MAX_LENGTH];
     std::size_t count = 0;
     U8_APPEND_UNSAFE(bytes, count, character);

@@ -8,7 +8,8 @@ namespace engine::menu {
 /// `SetText` tells nobody.
 class TextField : public Label {
 public:
-    /// `longest` counts characters. `changed` is its first listener for `EventKind::Changed`.
+    /// `longest` counts UTF-16 units, of which an emoji has two. `changed` is its first listener for
+    /// `EventKind::Changed`.
     TextField(std::string_view text, std::size_t longest, std::function<void(const std::string&)> changed = {});
 
 protected:

@@ -86,10 +86,13 @@ engine::Routine ApplicationShell::Boot() {
 
 void ApplicationShell::OpenProfile() {
     const std::string folder = ProfileDirectory();
-    ClubCloud::Restore(folder);
     const auto timing = FrameMarks::Measure("start-initialize");
     try {
+        const auto cloud = std::make_shared<ClubCloud>(folder);
+        cloud->Restore();
         Initialize(std::make_unique<app::ProfileRepository>(folder, std::make_unique<app::JsonProfileCodec>()));
+        if (_session->IsReady()) cloud->BackUp();
+        _following.push_back(_session->ProfileCommitted.Add([cloud] { cloud->BackUp(); }));
     } catch (const std::exception& error) {
         // The player must not be left with the loading screen.
         engine::Log::Exception("Starting the game", std::current_exception());
@@ -128,9 +131,6 @@ void ApplicationShell::FollowSessionEvents() {
         _sound->StopFinishSound();
     });
     follow(_session->Changed, [this] { FollowSession(); });
-    follow(_session->ProfileCommitted, [this] {
-        if (_isProduction) ClubCloud::BackUp(ProfileDirectory());
-    });
     follow(_warmUp->Changed, [this] { Render(); });
     follow(_training->Changed, [this] { Render(); });
 }

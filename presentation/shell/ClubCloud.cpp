@@ -1,12 +1,9 @@
 #include "presentation/shell/ClubCloud.h"
 
-#include <algorithm>
-#include <array>
 #include <exception>
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
-#include "base/Errors.h"
 #include "base/Files.h"
 #include "engine/core/Log.h"
 #include "presentation/services/platform/PlatformServices.h"
@@ -15,42 +12,63 @@ namespace presentation {
 namespace {
 
 constexpr std::string_view CloudKey = "profile.save";
-/// The save itself, and what is left of it when the game ended in the middle of a write.
-constexpr std::array SaveNames{"/profile.save", "/profile.backup", "/profile.temporary"};
+constexpr const char* SaveName = "/profile.save";
 
-void Check(std::string_view copy) {
-    if (copy.size() > app::SaveFile::MaxBytes) throw base::FormatError("Save exceeds supported size.");
-    if (!app::JsonProfileCodec().Deserialize(app::SaveFile::Decode(copy)))
-        throw base::FormatError("Empty profile payload.");
+/// A club from a newer game is whole too: the player is told, and nothing replaces it.
+bool IsWhole(std::string_view save) {
+    try {
+        app::JsonProfileCodec codec;
+        app::SaveFile::Open(save, codec);
+        return true;
+    } catch (const app::UnsupportedProfileVersionException&) {
+        return true;
+    } catch (const std::exception& damage) {
+        engine::Log::Warning(std::string("Brimvale: a copy of the club is damaged: ") + damage.what());
+        return false;
+    }
 }
 
 } // namespace
 
-void ClubCloud::Restore(const std::string& folder) {
-    PlatformServices& platform = PlatformServices::Current();
+bool ClubCloud::HasSave() const {
     base::Files& files = base::Files::Current();
+    if (files.Exists(_folder + SaveName)) return true;
+    // What is left of one when the game ended in the middle of a write. Damaged, it must not keep the club away.
+    for (const char* rest : {"/profile.backup", "/profile.temporary"})
+        if (files.Exists(_folder + rest) && IsWhole(files.Read(_folder + rest))) return true;
+    return false;
+}
+
+std::string ClubCloud::Fetch() {
     try {
-        const bool hasSave =
-            std::ranges::any_of(SaveNames, [&](const char* name) { return files.Exists(folder + name); });
-        if (hasSave || !platform.CloudAvailable()) return;
-        const std::string copy = platform.CloudGet(CloudKey);
-        if (!copy.starts_with(std::string(app::SaveFile::Header) + "\n")) return;
-        Check(copy);
-        files.CreateDirectory(folder);
-        files.Write(folder + SaveNames.front(), copy);
-        engine::Log::Info("Brimvale: restored the club from iCloud.");
+        return PlatformServices::Current().CloudGet(CloudKey);
     } catch (const std::exception& error) {
         engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
+        _isUnknown = true;
+        return {};
     }
 }
 
-void ClubCloud::BackUp(const std::string& folder) {
+void ClubCloud::Restore() {
+    if (!PlatformServices::Current().CloudAvailable() || HasSave()) return;
+    const std::string copy = Fetch();
+    if (!copy.starts_with(std::string(app::SaveFile::Header) + "\n")) return;
+    base::Files& files = base::Files::Current();
+    files.CreateDirectory(_folder);
+    // A damaged one stays there, for whoever wants to rescue it: the next backup replaces it in the cloud.
+    const std::string fetched = _folder + "/profile.cloud";
+    files.Write(fetched, copy);
+    if (!IsWhole(copy)) return;
+    files.Move(fetched, _folder + SaveName);
+    engine::Log::Info("Brimvale: restored the club from iCloud.");
+}
+
+void ClubCloud::BackUp() const {
     PlatformServices& platform = PlatformServices::Current();
-    if (!platform.CloudAvailable()) return;
-    const std::string save = folder + SaveNames.front();
+    if (_isUnknown || !platform.CloudAvailable()) return;
     try {
         base::Files& files = base::Files::Current();
-        if (files.Exists(save)) platform.CloudPut(CloudKey, files.Read(save));
+        if (files.Exists(_folder + SaveName)) platform.CloudPut(CloudKey, files.Read(_folder + SaveName));
     } catch (const std::exception& error) {
         engine::Log::Warning(std::string("Brimvale: iCloud backup skipped: ") + error.what());
     }

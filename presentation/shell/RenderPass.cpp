@@ -75,6 +75,7 @@ void RenderPass::RunPass() {
     BuildScreen();
     ShellFrame& frame = _shell.Frame();
     frame.Finish();
+    if (_shell.Gym()) _shell.Gym()->SetHidden(frame.HidesGym());
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));
     _texts.Fit(frame.Root(), frame.Safe());
 }

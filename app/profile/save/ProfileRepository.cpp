@@ -81,18 +81,7 @@ ProfileLoadStatus ProfileRepository::Adopt(ProfileData profile, ProfileLoadStatu
 
 ProfileData ProfileRepository::Read(const std::string& path) {
     if (_files.Size(path) > SaveFile::MaxBytes) throw base::FormatError("Save exceeds supported size.");
-    const std::string json = SaveFile::Decode(_files.Read(path));
-    std::optional<ProfileData> profile = _codec->Deserialize(json);
-    if (!profile) throw base::FormatError("Empty profile payload.");
-    if (profile->SchemaVersion < 1 || profile->SchemaVersion > ProfileData::CurrentSchemaVersion)
-        throw UnsupportedProfileVersionException(profile->SchemaVersion);
-    profile->ValidateReadableContentVersions();
-    Normalise(*profile);
-    if (profile->SchemaVersion == ProfileData::CurrentSchemaVersion) {
-        SaveFile::RejectNullValues(json);
-        profile->Validate();
-    }
-    return std::move(*profile);
+    return SaveFile::Open(_files.Read(path), *_codec);
 }
 
 std::optional<ProfileData> ProfileRepository::TryRead(const std::string& path) {

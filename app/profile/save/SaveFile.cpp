@@ -1,5 +1,6 @@
 #include "app/profile/save/SaveFile.h"
 
+#include "app/profile/save/ProfileRepository.h"
 #include "base/Digest.h"
 #include "base/Errors.h"
 
@@ -31,6 +32,22 @@ void RejectNullValues(std::string_view json) {
         else if (!inText && json.substr(i, 4) == "null")
             throw base::FormatError("Current-schema save contains a null required value.");
     }
+}
+
+ProfileData Open(std::string_view file, IProfileCodec& codec) {
+    if (file.size() > MaxBytes) throw base::FormatError("Save exceeds supported size.");
+    const std::string json = Decode(file);
+    std::optional<ProfileData> profile = codec.Deserialize(json);
+    if (!profile) throw base::FormatError("Empty profile payload.");
+    if (profile->SchemaVersion < 1 || profile->SchemaVersion > ProfileData::CurrentSchemaVersion)
+        throw UnsupportedProfileVersionException(profile->SchemaVersion);
+    profile->ValidateReadableContentVersions();
+    ProfileRepository::Normalise(*profile);
+    if (profile->SchemaVersion == ProfileData::CurrentSchemaVersion) {
+        RejectNullValues(json);
+        profile->Validate();
+    }
+    return std::move(*profile);
 }
 
 } // namespace app::SaveFile

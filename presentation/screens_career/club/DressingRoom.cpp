@@ -73,12 +73,24 @@ void DressingRoom::OnRebuild() {
     const bool isInClub = Shell.Session().Destination() == app::AppDestination::Club;
     if (!isInClub) _kits = _shoes = Chip::Mine;
     if (!isInClub || Shell.Fitting.Open != Fitting::Tab::Court) _keepsBarRoom = false;
+    if (!Shell.Fitting.WeeklyBall.empty() && _triedWeek != StorePurchases::ThisWeek()) EndWeeklyTry();
 }
 
 void DressingRoom::TakeOff() {
     Fitting bare;
     bare.Open = Shell.Fitting.Open;
     Shell.Fitting = bare;
+}
+
+void DressingRoom::EndWeeklyTry() {
+    TakeOff();
+    _keepsBarRoom = true;
+}
+
+void DressingRoom::NoteBought() {
+    const std::string ball = Shell.Fitting.WeeklyBall;
+    TakeOff();
+    if (Shell.Of<StorePurchases>().ThisWeeksLook().Missing(*Shell.Profile()) > 0) Shell.Fitting.WeeklyBall = ball;
 }
 
 void DressingRoom::OpenTab(Fitting::Tab tab) {
@@ -89,10 +101,7 @@ void DressingRoom::OpenTab(Fitting::Tab tab) {
 }
 
 void DressingRoom::NoteLookTouched(const std::string& tile, bool isBall) {
-    if (!Shell.Fitting.WeeklyBall.empty()) {
-        TakeOff();
-        _keepsBarRoom = true;
-    }
+    if (!Shell.Fitting.WeeklyBall.empty()) EndWeeklyTry();
     _focus = tile;
     _looksAtBall = isBall;
 }
@@ -267,6 +276,7 @@ void DressingRoom::OpenWeeklyTry() {
     if (!KitCatalog::Owns(*profile, kit)) Shell.Fitting.Kit = kit;
     Shell.Fitting.Look = look.Court().Id;
     Shell.Fitting.WeeklyBall = look.Ball().Id;
+    _triedWeek = look.Week();
     EnterClub();
 }
 

@@ -30,6 +30,8 @@ public:
 
     /// Nothing is tried on any more.
     void TakeOff();
+    /// What was bought is worn, not tried on. The week's look stays on while a part of it is missing.
+    void NoteBought();
     void NoteTouched(const std::string& tile) { _focus = tile; }
     /// Ends the try-on of the week's look.
     void NoteLookTouched(const std::string& tile, bool isBall);
@@ -54,6 +56,7 @@ private:
     static void KeepOneRow(ScrollView& list, Element& grid, float extra);
     /// To the tile that was touched last, once it is laid out.
     void ScrollToFocus(ScrollView& list);
+    void EndWeeklyTry();
     void PreviewLabel(Element& space) const;
     void WeeklyTryBar(Element& panel);
     /// With what is to be seen there already chosen.
@@ -66,6 +69,8 @@ private:
     bool _looksAtBall = false;
     /// The bar of the week's look is gone; without its room the tiles would jump.
     bool _keepsBarRoom = false;
+    /// Whose look is tried on.
+    std::int32_t _triedWeek = 0;
 };
 
 } // namespace presentation

@@ -207,7 +207,7 @@ void DressingTiles::TileBuy(Element& tile, const Piece& piece) {
                                     },
                                     kind.CannotBuy,
                                     [this] {
-                                        Shell.Of<DressingRoom>().TakeOff();
+                                        Shell.Of<DressingRoom>().NoteBought();
                                         Ui.PlaySound("upgrade", 0.5f);
                                         Shell.Render();
                                     });

@@ -22,8 +22,8 @@ struct Stage {
     bool operator==(const Stage&) const = default;
 };
 
-Stage StageAt(std::int32_t secondsLeft) {
-    return {secondsLeft == 0, BagRules::GoldCutPrice(app::GoldCut::Finish, secondsLeft)};
+Stage StageAt(std::int32_t secondsLeft, Shown shown) {
+    return {secondsLeft == 0, shown == Shown::Time ? 0 : BagRules::GoldCutPrice(app::GoldCut::Finish, secondsLeft)};
 }
 
 } // namespace
@@ -37,19 +37,20 @@ std::int32_t SecondsLeft(const app::BagData& bag) {
     return BagRules::RemainingSeconds(bag, ApplicationShell::UtcNow());
 }
 
-void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::BagData& bag,
+void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::BagData& bag, Shown shown,
             std::function<void(std::int32_t)> show) {
     const std::int32_t secondsNow = SecondsLeft(bag);
     show(secondsNow);
-    element.Every(BetweenLooks, [&shell, id = bag.Id, stage = StageAt(secondsNow), show = std::move(show)] {
-        const auto profile = shell.Profile();
-        const app::BagData* held = Find(*profile, id);
-        if (!held || StageAt(SecondsLeft(*held)) != stage) return shell.Render();
-        show(SecondsLeft(*held));
-        // Set back, the clock would count the wait once more.
-        if (const std::int64_t now = ApplicationShell::UtcNow(); now < held->LastSeenUtcTicks)
-            shell.SaveUnasked("bag clocks", [now](app::ProfileData& changed) { BagRules::Touch(changed, now); });
-    });
+    element.Every(
+        BetweenLooks, [&shell, id = bag.Id, shown, stage = StageAt(secondsNow, shown), show = std::move(show)] {
+            const auto profile = shell.Profile();
+            const app::BagData* held = Find(*profile, id);
+            if (!held || StageAt(SecondsLeft(*held), shown) != stage) return shell.Render();
+            show(SecondsLeft(*held));
+            // Set back, the clock would count the wait once more.
+            if (const std::int64_t now = ApplicationShell::UtcNow(); now < held->LastSeenUtcTicks)
+                shell.SaveUnasked("bag clocks", [now](app::ProfileData& changed) { BagRules::Touch(changed, now); });
+        });
 }
 
 } // namespace presentation::BagClock

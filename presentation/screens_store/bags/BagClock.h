@@ -17,9 +17,12 @@ namespace BagClock {
 const app::BagData* Find(const app::ProfileData& profile, const std::string& bagId);
 std::int32_t SecondsLeft(const app::BagData& bag);
 
+/// What stands there of a bag: its time, or also what it costs to finish it now.
+enum class Shown : std::uint8_t { Time, TimeAndPrice };
+
 /// Calls `show` with the seconds left, now and for as long as the element stands. The menus are built anew when the bag
-/// is ready or gone, and when finishing it has another price.
-void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::BagData& bag,
+/// is ready or gone, and when a price that is shown has changed.
+void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::BagData& bag, Shown shown,
             std::function<void(std::int32_t)> show);
 
 } // namespace BagClock

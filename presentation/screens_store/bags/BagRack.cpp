@@ -60,7 +60,8 @@ void BagRack::AddSlot(Element& rack, const app::BagData& bag, int count) {
         AppVisuals::ShrinkToFit(open, SmallestOpen);
     } else if (bag.Started()) {
         Label& clock = AppVisuals::Text(slot, {}, true);
-        BagClock::Follow(Shell, clock, bag, [&clock](int seconds) { clock.SetText(ClockTexts::Slot(seconds)); });
+        BagClock::Follow(Shell, clock, bag, BagClock::Shown::Time,
+                         [&clock](int seconds) { clock.SetText(ClockTexts::Slot(seconds)); });
     } else {
         Element& wait = AppVisuals::Row(slot.AddClass("waiting"), "slot-wait").SetPickable(false);
         wait.Add<AppArt>({}, "lock");

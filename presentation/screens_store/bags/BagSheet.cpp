@@ -81,11 +81,12 @@ void BagSheet::AddUnlock(Element& sheet, Element& info, const app::BagData& bag)
         .AddClass("unlock-caption");
     if (bag.Started()) {
         Element& fill = info.Add("#unlock-progress.unlock-track").Add(".unlock-fill");
-        BagClock::Follow(Shell, clock, bag, [&clock, &fill, whole = std::max(1, bag.DurationSeconds)](int seconds) {
+        const auto show = [&clock, &fill, whole = std::max(1, bag.DurationSeconds)](int seconds) {
             clock.SetText(ClockTexts::Compact(seconds));
             const auto waited = static_cast<float>(whole - seconds);
             fill.Set(&Style::Width, engine::menu::Percent(waited * 100.0f / static_cast<float>(whole)));
-        });
+        };
+        BagClock::Follow(Shell, clock, bag, BagClock::Shown::TimeAndPrice, show);
         return;
     }
 
@@ -135,6 +136,10 @@ void BagSheet::AddFinish(Element& row, const app::BagData& bag, bool isBesideVid
     const std::string words = Loc::Upper(Loc::T(price > 0 ? "bag.open-now" : "bag.open-now.free"));
     Button& key =
         Ui.Button(row, "#cut-Finish", price > 0 ? Loc::F("bag.cut.price", words, price) : words, [this, id = bag.Id] {
+            // The clock may have run out since it was last looked at.
+            const auto profile = Shell.Profile();
+            if (const app::BagData* held = BagClock::Find(*profile, id); !held || BagClock::SecondsLeft(*held) == 0)
+                return Shell.Render();
             Shell.Save(
                 [id](app::ProfileData& profile) {
                     return ProgressionService().TryCutBagWithGold(profile, id, GoldCut::Finish,

@@ -80,14 +80,15 @@ void RevealCard::Frame(Element& tile, const CardDefinition& card, std::int32_t l
 }
 
 void RevealCard::AddFace(ApplicationShell& shell, Element& tile, const CardDefinition& card) {
-    const auto addMark = [symbol = ShellBlocks::CardSymbol(card), ink = RarityInk(card.Rarity)](Element& place) {
-        place.Add<AppArt>(".reveal-mark", symbol, ink);
-    };
-    if (card.Kind != CardKind::Player) return addMark(tile);
-    Element& face = tile.Add(".reveal-face");
-    shell.Blocks().FaceBackground(face, card.AthleteIndex);
-    face.After(0.0, [&face, addMark] {
-        if (!face.Resolved().Picture) addMark(face);
+    const bool isPlayer = card.Kind == CardKind::Player;
+    Element& place = isPlayer ? tile.Add(".reveal-face") : tile;
+    auto& mark = place.Add<AppArt>(".reveal-mark", ShellBlocks::CardSymbol(card), RarityInk(card.Rarity));
+    if (!isPlayer) return;
+    shell.Blocks().FaceBackground(place, card.AthleteIndex);
+    place.Every(0.0, [&] {}).Until([&place, &mark] {
+        const bool hasFace = place.Resolved().Picture != nullptr;
+        mark.SetShown(!hasFace);
+        return hasFace;
     });
 }
 

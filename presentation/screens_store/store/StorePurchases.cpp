@@ -5,6 +5,7 @@
 #include "base/EnumNames.h"
 #include "base/Errors.h"
 #include "engine/platform/Platform.h"
+#include "presentation/screens_career/club/DressingRoom.h"
 #include "presentation/screens_store/bags/BagRevealScreen.h"
 #include "presentation/screens_store/store/SetPieces.h"
 #include "presentation/services/IApplicationServices.h"
@@ -66,10 +67,13 @@ void StorePurchases::OpenBought(Opening buy, std::string_view refusal, const std
 
 void StorePurchases::Buy(const std::function<void(ProfileData&)>& change) {
     Shell.Navigation.Overlay.clear();
-    Shell.Save(ApplicationShell::Mutation(change), [this] {
-        Ui.PlaySound("upgrade", PaidVolume);
-        Shell.Render();
-    });
+    Shell.Save(ApplicationShell::Mutation(change), [this] { ShowBought(); });
+}
+
+void StorePurchases::ShowBought() {
+    Shell.Of<DressingRoom>().NoteBought();
+    Ui.PlaySound("upgrade", PaidVolume);
+    Shell.Render();
 }
 
 void StorePurchases::BuySet(app::KitSet set, const std::string& kit) {
@@ -104,12 +108,7 @@ void StorePurchases::BuyClubLook(const std::string& look) {
         [&](ProfileData& profile) {
             return StoreService().TryBuyLook(profile, look) && ProgressionService().TryEquipLook(profile, look);
         },
-        "error.look-unavailable",
-        [this] {
-            Shell.Fitting.Look.clear();
-            Ui.PlaySound("upgrade", PaidVolume);
-            Shell.Render();
-        });
+        "error.look-unavailable", [this] { ShowBought(); });
 }
 
 void StorePurchases::BuyThisWeeksLook(const WeeklyLook& shown) {

@@ -52,6 +52,7 @@ private:
 
     void OpenBought(Opening buy, std::string_view refusal, const std::string& bundle);
     void Buy(const std::function<void(app::ProfileData&)>& change);
+    void ShowBought();
 };
 
 } // namespace presentation

@@ -182,6 +182,8 @@ void AppBackdrop::OnLateTick() {
     _camera->Place();
     if (_club->IsActive())
         _picture->StandAside();
+    else if (_isHidden)
+        _picture->Rest();
     else
         _picture->Present(_camera->IsMoving());
 }

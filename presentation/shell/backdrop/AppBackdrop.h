@@ -49,6 +49,8 @@ public:
     /// On every rebuild between matches. `kit` and `shoe` are ids of the catalogues.
     void Show(app::AppDestination destination, const std::string& kit, const std::string& shoe, BackdropMood mood,
               bool womensTeam);
+    /// A page lies over all of it: only its pictures for elements are drawn.
+    void SetHidden(bool isHidden) { _isHidden = isHidden; }
     /// The present mood begins anew, for a player who could not see it yet.
     void RestartMood();
 
@@ -106,6 +108,7 @@ private:
     std::shared_ptr<engine::ResourceRequest> _moods;
     engine::Routine _building;
     bool _isReady = false;
+    bool _isHidden = false;
 
     std::optional<app::AppDestination> _shown;
     bool _wantsWomen = false;

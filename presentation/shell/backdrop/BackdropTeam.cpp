@@ -15,6 +15,7 @@
 #include "presentation/imported_athlete/dressing/KitDressing.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/MenuStage.h"
+#include "presentation/shell/backdrop/StillFigure.h"
 #include "presentation/startup/GraphicsTier.h"
 
 namespace presentation {
@@ -42,6 +43,8 @@ constexpr float MoodDelay = 0.11f;
 struct BackdropTeam::Athlete {
     Node& Place;
     std::unique_ptr<ImportedAthleteAdapter> Body;
+    /// In its place when there is none.
+    std::unique_ptr<StillFigure> Figure;
     bool IsLibero = false;
     float Phase = 0.0f;
     HomeIdlePlan Idle{};
@@ -98,14 +101,19 @@ void BackdropTeam::Add(Line& line, std::size_t index, bool women) const {
         .StandingReach = member.Attributes.StandingReach, .Appearance = member.Id.Value, .Female = women};
     auto body = ImportedAthleteAdapter::TryCreate(place, _library, order, KitAppearance::Regular(_clothes.Kit));
     if (body) body->StandOn(SocialIdle, TakesOnStandingFeet);
-    line.Athletes.push_back({place, std::move(body), isLibero, _dice.Range(0.0f, LongestPhase)});
+    auto figure =
+        body ? nullptr : std::make_unique<StillFigure>(place, static_cast<int>(index), member.Attributes.StandingReach);
+    line.Athletes.push_back({place, std::move(body), std::move(figure), isLibero, _dice.Range(0.0f, LongestPhase)});
     Dress(line.Athletes.back());
 }
 
 void BackdropTeam::Dress(const Athlete& athlete) const {
-    if (!athlete.Body) return;
-    KitAppearance::Dress(athlete.Body->Dressing(), app::KitCatalog::Resolve(_clothes.Kit),
-                         app::ShoeCatalog::Resolve(_clothes.Shoe), athlete.IsLibero);
+    const app::KitDefinition& kit = app::KitCatalog::Resolve(_clothes.Kit);
+    if (athlete.Figure)
+        return athlete.Figure->Wear(
+            athlete.IsLibero ? KitAppearance::UserLibero(kit.Id) : KitAppearance::Regular(kit.Id),
+            KitAppearance::Number(kit));
+    KitAppearance::Dress(athlete.Body->Dressing(), kit, app::ShoeCatalog::Resolve(_clothes.Shoe), athlete.IsLibero);
 }
 
 void BackdropTeam::Wear(const Clothes& clothes) {

@@ -112,6 +112,11 @@ void MenuPicture::StandAside() {
     _eye.SetEnabled(true);
 }
 
+void MenuPicture::Rest() {
+    _eye.SetEnabled(false);
+    _isStale = true;
+}
+
 void MenuPicture::End() {
     if (_picture && _eye.Target == _picture) _eye.Target = nullptr;
     _picture = nullptr;

@@ -24,6 +24,8 @@ public:
     void Present(bool isMoving);
     /// The same while the camera draws for somebody else.
     void StandAside();
+    /// Nobody sees it. What it showed last stays, until it is wanted again.
+    void Rest();
     /// Something has changed that the next picture has to show.
     void Refresh() { _isStale = true; }
     /// The camera draws to the screen again.

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Screen.h"
+#include "presentation/athletes/clothing/AthleteClothing.h"
 #include "presentation/startup/GraphicsTier.h"
 
 namespace presentation {
@@ -42,7 +43,8 @@ Portraits::Portraits(engine::Node& root, const BackdropTeam& team)
 MenuPicture::Picture Portraits::Of(int athlete, bool bust) {
     if (!_team.Body(athlete) || !_eye.Owner().IsActive()) return nullptr;
     MenuPicture::Picture& picture = _pictures[bust ? 1 : 0].at(static_cast<std::size_t>(athlete));
-    if (picture) return picture;
+    // In clothes that are still being sewn nobody is to be seen.
+    if (picture || AthleteClothing::IsSewing()) return picture;
     const float fineness =
         GraphicsTier::MenuSharpOn()
             ? std::clamp(static_cast<float>(engine::Screen::Width()) / OrdinaryScreen, 1.0f, MostDetail)

@@ -97,6 +97,7 @@ void SheetPull::Press(const Event& event) {
     _state = State::Pressed;
     _down = event.Position;
     _list = ListUnder(event.Target, _sheet);
+    _speed.Begin(_down.Y);
 }
 
 bool SheetPull::Starts(Vec2 travel) const {
@@ -111,7 +112,6 @@ void SheetPull::Move(Event& event) {
         _state = Starts(travel) ? State::Pulling : State::Idle;
         if (_state == State::Idle) return;
         _dim = _scrim.Resolved().BackgroundColor;
-        _speed.Begin(_down.Y);
         _down.Y += DragStart;
         _sheet.CapturePointer();
     }

@@ -25,6 +25,9 @@ namespace {
 /// Frames after a gesture in which its end is no tap.
 constexpr std::int64_t GestureEcho = 2;
 constexpr float CloseKeySize = 44.0f;
+constexpr std::size_t FacesAtOnce = 4;
+/// Milliseconds.
+constexpr double BetweenFaceLooks = 50.0;
 
 /// The area as shares of the screen, from the bottom left.
 engine::Rect ShareOfScreen(const engine::Rect& area, const engine::Rect& screen) {
@@ -153,10 +156,20 @@ void ShellBlocks::SheetSwipe(Element& sheet, Element& follow, std::function<void
 
 void ShellBlocks::FaceBackground(Element& element, int athlete, bool bust) {
     if (athlete < 0) return;
-    const char* const team = _shell.Profile()->WomensTeams ? "UiArt/face-w-" : "UiArt/face-";
-    auto picture = engine::Resources::Load<engine::Texture>(team + std::to_string(athlete + 1));
-    if (!picture && _shell.Gym()) picture = _shell.Gym()->Portrait(athlete, bust);
-    element.Set(&Style::Picture, std::move(picture)).Set(&Style::PictureFit, engine::menu::Fit::Cover);
+    element.Set(&Style::PictureFit, engine::menu::Fit::Cover);
+    const std::string painted = (_shell.Profile()->WomensTeams ? "face-w-" : "face-") + std::to_string(athlete + 1);
+    const auto show = [this, &element, painted, athlete, bust] {
+        const auto found = AppArt::TryPainted(painted);
+        if (!found) AppArt::RequestPainted(painted, FacesAtOnce);
+        auto picture = found.value_or(nullptr);
+        // The team may come later than the screen, and change its clothes while it stands.
+        if (found && !picture && _shell.Gym()) picture = _shell.Gym()->Portrait(athlete, bust);
+        if (picture && picture != element.Resolved().Picture) element.Set(&Style::Picture, std::move(picture));
+    };
+    show();
+    element.Every(BetweenFaceLooks, show).Until([painted] {
+        return AppArt::TryPainted(painted).value_or(nullptr) != nullptr;
+    });
 }
 
 std::string_view ShellBlocks::CardSymbol(const app::CardDefinition& card) {

@@ -81,6 +81,8 @@ public:
 
     /// Lays a ground under pages that have none of their own, and colours the bands beyond the safe area.
     void Finish();
+    /// Nothing of the gym shows through this page.
+    bool HidesGym() const;
 
 private:
     /// Above and below the safe area.

@@ -145,6 +145,8 @@ void ShellFrame::Finish() {
     PaintEdges();
 }
 
+bool ShellFrame::HidesGym() const { return _safe->Find("#page-wash") || _safe->Resolved().BackgroundColor.A >= 1.0f; }
+
 void ShellFrame::PaintEdges() {
     const Bands bands = EdgeColors();
     _top->Clear();

@@ -1,20 +1,32 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "engine/menu/Element.h"
 
 namespace presentation {
 
-/// Covers the screen while a match is being built: a court that lays itself out. Unbuilt: an empty screen.
+class CourtWarmUp;
+
+/// Covers the screen while a match is being built: a court that lays itself out. It may be taken out of the screen and
+/// put back.
 class CourtPreparationScreen final : public engine::menu::Element {
 public:
-    explicit CourtPreparationScreen(bool /*reducedMotion*/) {
-        SetName("court-preparation").AddClass("court-preparation");
-    }
+    /// Seconds in which the court is built and the ball has begun to fly.
+    static constexpr double IntroDuration = 4.25;
 
-    /// Real seconds since the court lay whole; none before.
-    std::optional<double> SinceIntroEnd() const { return 0.0; }
+    explicit CourtPreparationScreen(bool reducedMotion);
+
+    /// Real seconds; none until the intro has been seen.
+    std::optional<double> SinceIntroEnd() const;
+
+protected:
+    void Handle(engine::menu::Event& event) override;
+
+private:
+    const bool _reducedMotion;
+    std::shared_ptr<CourtWarmUp> _court;
 };
 
 } // namespace presentation

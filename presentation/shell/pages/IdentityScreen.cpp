@@ -42,6 +42,7 @@ std::string OrFirst(const std::string& part, std::string_view first) {
 void IdentityScreen::OpenIdentity(bool offer) {
     const auto profile = Shell.Profile();
     _isOffer = offer;
+    _isTyping = false;
     _centresEmblem = true;
     _name = ClubIdentity::CleanName(profile->ClubName);
     _shield = OrFirst(profile->CrestShield, ClubIdentity::Shields.front());
@@ -49,6 +50,11 @@ void IdentityScreen::OpenIdentity(bool offer) {
     _palette = OrFirst(profile->CrestPalette, ClubIdentity::Palettes.front().Id);
     _womens = profile->WomensTeams;
     Shell.Navigation.Overlay = "Identity";
+}
+
+void IdentityScreen::OnRebuild() {
+    const Element* const focused = Shell.Frame().Panel().Focused();
+    _isTyping |= focused && focused->Name() == "club-name-field";
 }
 
 void IdentityScreen::Build(Element& content) {
@@ -81,10 +87,15 @@ void IdentityScreen::AddHead() {
 
 void IdentityScreen::AddName(Element& head) {
     Element& wrap = AppVisuals::Row(head, "name-field-wrap");
-    // Cut to what the save file holds: some letters count twice.
-    wrap.Add<engine::menu::TextField>("#club-name-field.club-name-field", _name, ClubIdentity::MaxNameLength,
-                                      [this](const std::string& name) { _name = name; });
+    auto& field =
+        wrap.Add<engine::menu::TextField>("#club-name-field.club-name-field", _name, ClubIdentity::MaxNameLength,
+                                          [this](const std::string& name) { _name = name; });
     wrap.Add<AppArt>(".name-pencil", "pencil").SetPickable(false);
+    if (!_isTyping) return;
+    field.After(0.0, [this, &field] {
+        _isTyping = false;
+        field.Focus();
+    });
 }
 
 // ---- The crest's parts

@@ -9,6 +9,7 @@ class IdentityScreen final : public MenuPage {
 public:
     using MenuPage::MenuPage;
 
+    void OnRebuild() override;
     void Build(Element& content) override;
     /// Begins with what the club has, and makes it the open page without building it. `offer` is the one time that the
     /// game asks by itself.
@@ -33,6 +34,8 @@ private:
     std::string _palette;
     bool _womens = false;
     bool _isOffer = false;
+    /// The name's field had the focus when the page was built anew.
+    bool _isTyping = false;
     /// Where the emblems were scrolled to.
     float _railOffset = 0.0f;
     /// They begin with the chosen one in the middle.
