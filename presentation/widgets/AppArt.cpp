@@ -17,7 +17,7 @@ namespace presentation {
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> FamiliesByPrefix[] = {
-    {"bag-", "bag"},  {"crest-", "crest"}, {"shield-", "crest"}, {"kit-style-", "kit"},
+    {"bag-", "bag"},  {"crest-", "crest"}, {"shield-", "crest"}, {"kit-style-", "kit"}, {"shoe-style-", "shoe"},
     {"gems-", "gem"}, {"coins-", "coin"},  {"emblem-", "star"},  {"frame-", "frame"}};
 
 constexpr Color FadedPicture{0.72f, 0.8f, 0.94f};

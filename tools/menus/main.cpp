@@ -8,11 +8,13 @@
 // `--tap` presses a control by its name afterwards, and `--gym` has the team stand behind the menus.
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "app/profile/save/JsonProfileCodec.h"
@@ -118,6 +120,11 @@ void Photograph(const Request& request, const MenuDevice& device, const std::str
     for (const std::string& control : request.Taps) {
         game.Hand.Tap(control);
         game.Settle();
+    }
+    // Pictures load meanwhile, and frames without a display pass too fast for them.
+    for (int i = 0; i < 20; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        game.Frames(2);
     }
     const std::string name = std::string(device.Name) + "-" + place + "-" + locale;
     game.Shoot(request.Out + "/" + FileName(name));

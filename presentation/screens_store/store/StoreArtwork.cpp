@@ -2,6 +2,7 @@
 
 #include "app/catalogues/ShoeCatalog.h"
 #include "presentation/imported_athlete/KitAppearance.h"
+#include "presentation/imported_athlete/dressing/ModelledKit.h"
 #include "presentation/shell/ApplicationShell.h"
 
 namespace presentation {
@@ -40,7 +41,9 @@ AppArt& StoreArtwork::AddKit(Element& parent, std::string_view marks, const app:
 
 AppArt& StoreArtwork::AddShoe(Element& parent, std::string_view marks, const app::ShoeDefinition& shoe,
                               const app::KitDefinition& kit) {
-    return Add(parent, marks, shoe.Cut == app::ShoeCut::High ? "shoe-high" : "shoe", KitAppearance::ToColor(shoe.Upper),
+    const std::string drawn = shoe.Cut == app::ShoeCut::High ? "shoe-high" : "shoe";
+    return Add(parent, marks, ModelledKit::Available(false) ? "shoe-style-" + shoe.Id : drawn,
+               KitAppearance::ToColor(shoe.Upper),
                {.Trim = KitAppearance::ToColor(app::ShoeCatalog::Stripe(shoe, kit)),
                 .Number = KitAppearance::ToColor(shoe.Sole)});
 }
