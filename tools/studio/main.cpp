@@ -24,8 +24,8 @@
 ///
 ///     brimvale_studio SUBJECT FOLDER [WORD...]
 ///
-/// `faces`, `kits` and `shoes` give a picture for each, `sets` one for each athlete of a poster. Words keep those whose
-/// name contains one. art/photos makes the menus' pictures of them.
+/// `faces`, `kits` and `shoes` give a picture for each, `sets` one for each poster. Words keep those whose name
+/// contains one. art/photos makes the menus' pictures of them.
 namespace {
 
 using namespace engine;
