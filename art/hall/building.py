@@ -9,7 +9,7 @@ FREE_ZONE_X, FREE_ZONE_Z = (-9, 9.2), (-21, 13)
 WINDOW_HEIGHTS = (3.7, 8.4)
 CORNER_WINDOW = ((5.2, 8.5), (15.9, FAR))
 # From a beam's lower edge upwards.
-LAMELLA_BRIGHTNESS = (1.7, 0.75, 0.95, 0.62)
+LAMELLA_BRIGHTNESS = (4.4, 2.9, 3.5, 2.4)
 PILASTERS = (-11.2, -9.45, -5.55, 5.55, 9.45, 10.95)
 
 
@@ -196,8 +196,10 @@ def arched_beam(model, z, thickness=0.26):
         part = model[f"Roof beam lamellae {i}"]
         part.tint = (0.3 * brightness, 0.56 * brightness, 2.4 * brightness, 0.15)
         for (x0, x1), (level, side) in product(pairs(steps(LEFT, RIGHT, 15)), ((front, "-z"), (back, "+z"))):
-            part.flat(ORANGE, [point(x0, low, level), point(x1, low, level), point(x1, high, level),
-                               point(x0, high, level)], side)
+            points = [point(x0, low, level), point(x1, low, level), point(x1, high, level), point(x0, high, level)]
+            # The grain follows the beam, and each lamella is another piece of wood.
+            part.polygon(ORANGE, points, [direction(side)] * 4,
+                         [(y + 0.37 * i, x + 1.3 * i + 0.7 * level) for x, y, _ in points])
     soffit = model["Roof beam soffits"]
     soffit.tint = (0.4, 0.75, 3, 0.15)
     for x0, x1 in pairs(steps(LEFT, RIGHT, 15)):

@@ -53,6 +53,8 @@ def placements():
 
 # They come and go or are too small, so they leave no shadow on what is behind them.
 WITHOUT_SHADOW = ("pennant-rod", "league-emblem", "Banners", "water-bottle", "bench-towel")
+# The glow in the air around lamps throws none either.
+UNSEEN = (HALO,)
 
 
 def end_wall_lamps(z, inwards, cornice):

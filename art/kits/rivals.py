@@ -36,7 +36,9 @@ def scales(rows, size, colour, width, top=0, left=0, right=52):
 
 def founders():
     stripes = "".join(shape(f"M{x} 0h3.2V60h-3.2Z", SHADE) for x in range(1, 52, 7))
-    return stripes + line("M0 38.4H52", ACCENT, 4.4) + line("M0 42.6H52", ACCENT, 1), sides((17, 19, ACCENT), (20, 21, ACCENT))
+    # Much of it is light: this first rival wears the floor's own red.
+    edge = shape("M0 0H52V6Q26 13 0 6Z", ACCENT) + flipped(shape("M0 0H4.5Q6 30 4.5 60H0Z", ACCENT))
+    return stripes + edge + line("M0 41H52", ACCENT, 7) + line("M0 46.6H52", ACCENT, 1.2), sides((15.5, 21, ACCENT))
 
 
 def river_hawks():

@@ -28,10 +28,11 @@ def ear_of_oats(colour):
 
 
 def near_floor():
-    """Smaller than its cell: it lies right before the camera."""
-    return (placed(290, 112, 140, leap(WHITE, GOLD)), words("SPRYNO", 368, 162, 148, "sport", WHITE, 5),
-            words("PLAY ABOVE THE NET", 516, 214, 28, "plain", WHITE, 9, "middle"),
-            line("M222 204H278M746 204H802", GOLD, 4))
+    """Tone in tone with any floor: it lies right before the camera, below prompts and buttons."""
+    ink = "#04202E"
+    return (group(placed(290, 112, 140, leap(ink, ink)), words("SPRYNO", 368, 162, 148, "sport", ink, 5),
+                  words("PLAY ABOVE THE NET", 516, 214, 28, "plain", ink, 9, "middle"),
+                  line("M222 204H278M746 204H802", ink, 4), opacity=0.3),)
 
 
 def far_floor():

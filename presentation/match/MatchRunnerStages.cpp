@@ -34,6 +34,7 @@
 #include "presentation/venues/arena/ArenaReflection.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 #include "presentation/venues/crowd/CourtsidePresenter.h"
+#include "presentation/venues/crowd/CrowdPresenter.h"
 #include "presentation/venues/crowd/FanSectionPresenter.h"
 
 namespace presentation {
@@ -290,6 +291,11 @@ engine::Routine MatchRunner::AddWatchers(engine::Node& root, const TeamColors& o
         const auto timing = FrameMarks::Measure("match-courtside");
         _stage.Courtside = &CourtsidePresenter::Create(root, *_simulation, ShirtOf(TeamSide::Near, opponent),
                                                        ShirtOf(TeamSide::Far, opponent));
+        co_yield engine::NextFrame;
+    }
+    if (!_simulation->IsWarmUp()) {
+        const auto timing = FrameMarks::Measure("match-crowd");
+        CrowdPresenter::Create(root, *_simulation);
         co_yield engine::NextFrame;
     }
     {

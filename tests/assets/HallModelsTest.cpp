@@ -6,6 +6,8 @@
 #include <set>
 
 #include "engine/models/Model.h"
+#include "engine/scene/Scene.h"
+#include "presentation/venues/MobileArenaArt.h"
 #include "presentation/venues/crowd/MobileCrowdPoses.h"
 #include "tools/harness/Headless.h"
 
@@ -136,7 +138,7 @@ struct HallModels : testing::Test {
 
 TEST_F(HallModels, EveryFileHasSmallPiecesThatFaceOutwards) {
     int files = 0;
-    for (const char* folder : {"Local", "Crowd", "Ball"})
+    for (const char* folder : {"Local", "Crowd", "Ball", "Boards", "Courtside", "Hall"})
         for (const auto& file :
              std::filesystem::recursive_directory_iterator(std::string("assets/BrimvaleArt/") + folder)) {
             if (file.path().extension() != ".glb") continue;
@@ -149,7 +151,23 @@ TEST_F(HallModels, EveryFileHasSmallPiecesThatFaceOutwards) {
                 EXPECT_EQ(TrianglesAgainstTheirNormals(data), 0);
             }
         }
-    EXPECT_GE(files, 33 + 17 + 1);
+    EXPECT_GE(files, 33 + 17 + 11);
+}
+
+TEST_F(HallModels, TheArenasModelsHaveLightAndSurfacesThatAreKnown) {
+    const Color unknown = Color{0.5f, 0.5f, 0.5f}.Picked();
+    for (const char* name :
+         {"Boards/BoardModule", "Boards/ScoreboardFrame", "Courtside/ScorersTable", "Courtside/OfficialsChair",
+          "Courtside/TeamBench", "Hall/FarWall", "Hall/IdentityFrame", "Hall/Rig"}) {
+        SCOPED_TRACE(name);
+        Node& hall = Node::Create("Hall");
+        ASSERT_TRUE(presentation::MobileArenaArt::Place(hall, name, "Piece", {}, 0.0f));
+        for (const auto* part : hall.GetAllBelow<MeshRenderer>()) {
+            EXPECT_FALSE(part->Mesh->Data().Colors.empty()) << part->Owner().Name;
+            for (const auto& material : part->Materials) EXPECT_NE(material->Color(), unknown) << material->Name;
+        }
+    }
+    Scene::Clear();
 }
 
 TEST_F(HallModels, TheGymsModelsHaveTheirSizesKnownSurfacesAndLight) {

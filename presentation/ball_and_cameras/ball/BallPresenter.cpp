@@ -50,6 +50,23 @@ Node& BallShadow(Node& hall) {
     return shadow;
 }
 
+// Metres from the camera at which the ball begins to shine, and at which it shines fully.
+constexpr float HaloFrom = 11.0f, HaloFull = 19.0f;
+constexpr float HaloStrength = 0.42f;
+/// Balls across.
+constexpr float HaloWidth = 3.4f;
+
+/// Light around the ball, by which the eye finds it before a crowd.
+Node* BallHalo(Node& hall) {
+    const auto shader = engine::Shader::Find("Glow");
+    if (!shader) return nullptr;
+    const auto light = std::make_shared<engine::Material>(shader, "Ball halo");
+    light->Switch("ROUND", true);
+    Node& halo = Node::Create("Ball halo", &hall);
+    halo.Add<engine::MeshRenderer>(engine::Mesh::Quad(), light).Shadows = engine::ShadowMode::Off;
+    return &halo;
+}
+
 engine::LineRenderer& DropLine(Node& hall) {
     auto& line = Node::Create("Ball drop line", &hall).Add<engine::LineRenderer>();
     line.SetMaterial(CourtMaterials::MakeMaterial({1.0f, 1.0f, 0.8f, 0.35f}, true));
@@ -77,6 +94,7 @@ BallPresenter::BallPresenter(Node& ball, Node& hall, MatchSimulation& match, Imp
       _afterPlay(match, hall, feedback, _squash, _keepOff),
       _pivot(Pivot(ball)),
       _shadow(BallShadow(hall)),
+      _halo(BallHalo(hall)),
       _dropLine(DropLine(hall)),
       _trail(ball) {}
 
@@ -111,6 +129,7 @@ void BallPresenter::Sync(float simTime, bool reducedMotion) {
 
     const bool offCourt = loose || change.IsLeaving;
     DrawShadow(position, offCourt ? _afterPlay.Ball()->FloorAt(position.X, position.Z) : 0.0f, change.Size);
+    DrawHalo(position, change.Size);
     const bool visible = change.Size > 0.0f;
     DrawDropLine(position, ShowDropLine && !reducedMotion && !loose && visible && _match.Ball().InFlight() &&
                                !_match.Clock().IsPaused() && position.Y > DropLineHeight);
@@ -150,6 +169,18 @@ void BallPresenter::DrawShadow(Vec3 position, float floor, float size) {
     _shadow.SetLocalScale({width, 0.01f, width});
 }
 
+void BallPresenter::DrawHalo(Vec3 position, float size) {
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!_halo || !camera) return;
+    const Vec3 way = position - camera->Owner().Position();
+    const float distance = way.Length(), share = base::Clamp01((distance - HaloFrom) / (HaloFull - HaloFrom));
+    _halo->SetActive(share > 0.0f && size > 0.0f);
+    if (!_halo->IsActive()) return;
+    _halo->SetWorld(position + way * (0.6f * _diameter / distance), camera->Owner().Rotation());
+    _halo->SetLocalScale(HaloWidth * _diameter * size);
+    _halo->Get<engine::MeshRenderer>()->Material()->SetColor(engine::Color::White.WithAlpha(HaloStrength * share));
+}
+
 void BallPresenter::DrawDropLine(Vec3 position, bool visible) {
     _dropLine.SetEnabled(visible);
     _dropLine.Points[0] = position.WithY(0.04f);
@@ -187,6 +218,7 @@ void BallPresenter::DrawReplay(Vec3 position, Quaternion rotation, Vec3 scale, Q
     Owner().SetLocalScale(scale);
     _pivot.SetLocalRotation(spin);
     DrawShadow(position, 0.0f, 1.0f);
+    DrawHalo(position, 1.0f);
 }
 
 Vec3 BallPresenter::BlockReboundBridge(const MatchSimulation& match, float simTime) {

@@ -73,6 +73,7 @@ private:
     void SquashLaunch(float simTime);
     void Shape(float simTime, bool reducedMotion, float diameter);
     void DrawShadow(engine::Vec3 position, float floor, float size);
+    void DrawHalo(engine::Vec3 position, float size);
     void DrawDropLine(engine::Vec3 position, bool visible);
     void DrawTrail(float simTime, bool reducedMotion, bool visible);
 
@@ -87,6 +88,8 @@ private:
     /// Carries the ball's art. It turns, while the node itself is squashed.
     engine::Node& _pivot;
     engine::Node& _shadow;
+    /// Null without its shader.
+    engine::Node* _halo;
     engine::LineRenderer& _dropLine;
     BallTrail _trail;
 

@@ -29,7 +29,6 @@ constexpr Color GoodFeedback{0.64f, 0.95f, 0.77f};
 constexpr Color AcceptedFeedback{0.66f, 0.90f, 0.95f};
 constexpr Color FairFeedback{1.0f, 0.85f, 0.63f};
 constexpr Color PoorFeedback{1.0f, 0.69f, 0.64f};
-constexpr Color GradeBackdrop{0.03f, 0.05f, 0.10f, 0.78f};
 
 constexpr float PoorBelow = 0.35f;
 constexpr float FadeSeconds = 0.35f;
@@ -184,8 +183,10 @@ void ContactFeedback::Draw(const HudSkin& skin, CourtLabels& labels) {
     const Color ink = InkOf(Text());
     const HudPaint::Restore restore;
     engine::Gui::Tint.A *= base::Clamp01(SecondsLeft() / FadeSeconds);
-    engine::Gui::Fill(*_place, GradeBackdrop);
-    engine::Gui::Fill({_place->X, _place->YMax() - 3.0f, _place->Width, 3.0f}, ink.WithAlpha(0.95f));
+    HudPaint::Plate(*_place, skin.Theme.Backdrop);
+    const float corner = skin.Theme.Backdrop.Border.X;
+    engine::Gui::Fill({_place->X + corner, _place->YMax() - 3.0f, _place->Width - 2.0f * corner, 3.0f},
+                      ink.WithAlpha(0.95f));
     HudPaint::Shadowed(*_place, words, skin.Styles.Feedback, ink);
     labels.Reserve(*_place, words);
 }

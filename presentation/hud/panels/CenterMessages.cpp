@@ -38,7 +38,7 @@ void CenterMessages::Draw() {
 void CenterMessages::DrawMessage(std::string_view words) const {
     const engine::Rect court = _skin.Layout.Court;
     HudPaint::OnBackdrop({court.X, court.Y + 0.4f * court.Height, court.Width, 3.0f * _skin.Layout.Unit}, words,
-                         _skin.Styles.Big);
+                         _skin.Styles.Big, _skin.Theme.Backdrop);
 }
 
 std::string_view CenterMessages::AmbientCue() const {
@@ -54,7 +54,8 @@ std::string_view CenterMessages::AmbientCue() const {
 void CenterMessages::DrawCue() const {
     std::string_view words = AmbientCue();
     if (words.empty()) words = _state.Cue.Words(HudState::Now(), _state.TrainingFeedback);
-    if (!words.empty()) HudPaint::OnBackdrop(ScreenAreas::CueSlot(_state, _skin), words, _skin.Styles.Cue);
+    if (!words.empty())
+        HudPaint::OnBackdrop(ScreenAreas::CueSlot(_state, _skin), words, _skin.Styles.Cue, _skin.Theme.Backdrop);
 }
 
 } // namespace presentation

@@ -27,6 +27,8 @@ constexpr PlateColours TileSurface{{1.0f, 1.0f, 1.0f}, {0.74f, 0.74f, 0.78f}, {1
 constexpr PlateColours PillSurface{{1.0f, 1.0f, 1.0f}, {1.0f, 1.0f, 1.0f}, {1.0f, 1.0f, 1.0f, 0.0f}};
 constexpr PlateColours GlassSurface{
     {0.14f, 0.30f, 0.46f, 0.82f}, {0.05f, 0.14f, 0.25f, 0.92f}, {0.61f, 0.85f, 1.0f, 0.42f}};
+constexpr PlateColours BackdropSurface{
+    {0.06f, 0.14f, 0.25f, 0.74f}, {0.03f, 0.06f, 0.12f, 0.8f}, {0.61f, 0.85f, 1.0f, 0.42f}};
 constexpr PlateColours GlassHover{
     {0.19f, 0.38f, 0.56f, 0.86f}, {0.07f, 0.20f, 0.34f, 0.94f}, {0.73f, 0.91f, 1.0f, 0.56f}};
 constexpr PlateColours GlassActive{
@@ -72,6 +74,7 @@ CourtHudTheme::CourtHudTheme(float uiScale) {
     Pill = Plated(Gui::BoxStyle(), small, PillSurface);
     Glass = Plated(Gui::BoxStyle(), medium, GlassSurface);
     GlassButton = Pressable(Glass, medium, GlassHover, GlassActive, HudPaint::InkOnGold);
+    Backdrop = Plated(Gui::BoxStyle(), small, BackdropSurface);
     GlassCircle = Plated(Glass, large, GlassSurface);
 }
 

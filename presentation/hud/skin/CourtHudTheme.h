@@ -18,6 +18,8 @@ struct CourtHudTheme {
     engine::GuiStyle Glass;
     engine::GuiStyle GlassButton;
     engine::GuiStyle GlassCircle;
+    /// Behind words that stand over the court for a moment.
+    engine::GuiStyle Backdrop;
 };
 
 } // namespace presentation

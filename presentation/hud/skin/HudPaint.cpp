@@ -18,7 +18,6 @@ using engine::Rect;
 using engine::Vec2;
 
 constexpr Color LabelShadow{0.0f, 0.04f, 0.12f, 0.85f};
-constexpr Color LabelBackdrop{0.03f, 0.06f, 0.12f, 0.62f};
 
 GuiStyle FittedIfOneLine(const GuiStyle& style, std::string_view text, float width) {
     return text.find('\n') == text.npos ? HudPaint::Fitted(style, text, width) : style;
@@ -84,13 +83,13 @@ void HudPaint::Shadowed(Rect area, std::string_view text, const GuiStyle& style,
     Label(area, text, fitted, ink);
 }
 
-void HudPaint::OnBackdrop(Rect area, std::string_view text, const GuiStyle& style) {
+void HudPaint::OnBackdrop(Rect area, std::string_view text, const GuiStyle& style, const GuiStyle& plate) {
     if (text.empty()) return;
     const Vec2 words = FittedIfOneLine(style, text, area.Width).Measure(text);
     const Vec2 size{std::min(area.Width, words.X) + 0.7f * style.Text.Size,
                     std::min(area.Height, words.Y) + 0.35f * style.Text.Size};
     const Vec2 corner = area.Center() - size * 0.5f;
-    Gui::Fill({corner.X, corner.Y, size.X, size.Y}, LabelBackdrop);
+    Plate({corner.X, corner.Y, size.X, size.Y}, plate);
     Shadowed(area, text, style);
 }
 

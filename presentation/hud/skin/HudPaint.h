@@ -49,8 +49,8 @@ void FitLabel(engine::Rect area, std::string_view text, const engine::GuiStyle& 
 /// With a drop shadow; a single line is shrunk to fit.
 void Shadowed(engine::Rect area, std::string_view text, const engine::GuiStyle& style,
               engine::Color ink = engine::Color::White);
-/// As `Shadowed`, over a dark patch.
-void OnBackdrop(engine::Rect area, std::string_view text, const engine::GuiStyle& style);
+/// As `Shadowed`, on a plate that is little larger than the words.
+void OnBackdrop(engine::Rect area, std::string_view text, const engine::GuiStyle& style, const engine::GuiStyle& plate);
 
 void Line(engine::Vec2 from, engine::Vec2 to, float width, engine::Color color);
 /// A line with two strokes at its end, which reach `head.X` back and `head.Y` to either side.

@@ -12,6 +12,7 @@
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/arena/ArenaGlow.h"
 #include "presentation/venues/arena/ArenaLighting.h"
+#include "presentation/venues/arena/MobileArenaModels.h"
 #include "presentation/venues/court/BoxRow.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 #include "presentation/venues/gym/LocalGym.h"
@@ -69,6 +70,9 @@ void ChangePaint(Renderer& piece, const Change& change, PresentationResources& o
     const auto paint = owner.Own(piece.Material()->Copy());
     paint->SetColor(*change.Tint);
     if (change.FadesOut) {
+        // Varnish, in which the lamps are seen.
+        paint->Set("_Smoothness", 0.62f);
+        paint->Set("_Reflect", 0.7f);
         paint->Set("_Pool", engine::Vec4{0.9f, 0.0f, 4.0f});
         paint->Set("_PoolCourt",
                    engine::Vec4{0.0f, 0.0f, gameplay::CourtGeometry::HalfWidth, gameplay::CourtGeometry::HalfLength});
@@ -115,9 +119,6 @@ void PlaceScorerTable(Node& hall, PresentationResources& owner) {
                   });
 }
 
-/// Unbuilt: modelled pieces that take the place of boxes.
-void PlaceModels(Node& /*hall*/, bool /*walls*/) {}
-
 engine::Routine DressArena(GrayboxCourtBuilder& builder, Node& hall, bool modeledWalls) {
     auto& owner = PresentationResources::For(hall);
     for (Renderer* piece : hall.GetAllBelow<Renderer>(Inactive::Include))
@@ -133,7 +134,7 @@ engine::Routine DressArena(GrayboxCourtBuilder& builder, Node& hall, bool modele
         if (std::find(Props.begin(), Props.end(), piece->Name) != Props.end()) piece->SetActive(false);
     CloseTheHall(hall, owner);
     PlaceScorerTable(hall, owner);
-    PlaceModels(hall, modeledWalls);
+    MobileArenaModels::Dress(hall, modeledWalls);
     ArenaGlow::Add(hall);
     co_return;
 }

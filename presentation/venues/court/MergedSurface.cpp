@@ -8,10 +8,7 @@ namespace presentation {
 
 using engine::MeshData;
 
-namespace {
-
-/// One sub-mesh with the vertices that it uses.
-MeshData Cut(const MeshData& whole, std::size_t subMesh) {
+MeshData MergedSurface::Cut(const MeshData& whole, std::size_t subMesh) {
     constexpr auto Unused = std::numeric_limits<std::uint32_t>::max();
     std::vector<std::uint32_t> newNumbers(whole.Positions.size(), Unused);
     MeshData part;
@@ -32,8 +29,6 @@ MeshData Cut(const MeshData& whole, std::size_t subMesh) {
     }
     return part;
 }
-
-} // namespace
 
 void MergedSurface::Merge(engine::Node& root, std::span<MeshRenderer* const> pieces) {
     engine::Node& all = engine::Node::Create("Merged surfaces", &root);

@@ -15,6 +15,9 @@ public:
     /// One for each material of the pieces, below `root`; one more for those behind the cameras. They cast no shadows.
     static void Merge(engine::Node& root, std::span<engine::MeshRenderer* const> pieces);
 
+    /// One sub-mesh with the vertices that it uses.
+    static engine::MeshData Cut(const engine::MeshData& whole, std::size_t subMesh);
+
     void Collect(engine::DrawList& list) override;
 
 private:

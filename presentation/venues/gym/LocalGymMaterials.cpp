@@ -58,6 +58,8 @@ constexpr auto Surfaces = std::to_array<GymSurface>({
     {"Local cork", {0.4f, 0.4f, 0.4f}, 0.05f},
 });
 constexpr GymSurface Leather{"Local navy", NavyTint, 0.72f, 0.0f, {"Leather030", 0.45f, 0.18f}};
+/// The roof's beams.
+constexpr GymSurface GluedWood{"Local orange", {0.95f, 0.38f, 0.08f}, 0.2f, 0.0f, {"Wood049", 1.1f, 0.0f, 0.85f}};
 constexpr GymSurface PaintedNavy{"Local navy", NavyTint, 0.4f, 0.15f};
 constexpr std::array<std::string_view, 3> PaintedNavyAssets{"waste-bin", "scorer-table", "equipment-cases"};
 constexpr GymSurface Diffuser{"Local diffuser", {1.0f, 0.97f, 0.92f}, 0.3f};
@@ -127,6 +129,7 @@ SurfaceSet LocalGymMaterials::Create(PresentationResources& owner, std::string_v
     add(FlagCloth());
     add(Painted(std::ranges::count(PaintedNavyAssets, asset) ? PaintedNavy : Leather, shade));
     for (const GymSurface& surface : Surfaces) add(Painted(surface, shade));
+    if (isRoof) add(Painted(GluedWood, shade));
     add(LampCover(shade, isRoof && LocalLook::LampsLit()));
     return set;
 }

@@ -4,6 +4,7 @@
 #include "engine/render/Quality.h"
 #include "presentation/venues/arena/ArenaLighting.h"
 #include "presentation/venues/arena/ArenaReflection.h"
+#include "presentation/venues/arena/MobileArenaModels.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
 using namespace presentation;
@@ -17,12 +18,52 @@ TEST_F(ArenaFixture, DressingRepaintsTheHall) {
     EXPECT_EQ(Paint("Far gym wall")->Color(), ArenaDressing::HallWall);
     EXPECT_NE(Paint("Architecture column")->Color(), ArenaDressing::Navy) << "it shared its paint with the wall band";
     EXPECT_FALSE(Piece("Bleacher seats").Get<Renderer>()->IsActive());
-    EXPECT_TRUE(Piece("Scorer table top").IsActive());
 
     EXPECT_EQ(Paint("End board")->Color(), ArenaDressing::Ribbon);
     Builder.ShowScore(0, 0, gameplay::TeamSide::Near);
     EXPECT_FLOAT_EQ(Paint("Side board near")->Float("_Glow"), 0.95f);
     EXPECT_FLOAT_EQ(Paint("End board")->Float("_Glow"), 0.6f);
+}
+
+TEST_F(ArenaFixture, ModelsTakeThePlaceOfBoxes) {
+    Builder.Build();
+    ArenaDressing::Dress(Builder, Hall, true);
+    for (const char* model : {"Scorer table model", "Scorer chair model", "NearBench model", "FarBench model",
+                              "Far wall model", "Near wall model", "Identity wall cabinet", "Lighting rig",
+                              "Scoreboard cabinet", "Combined LED modules", "Local board details", "Ball cart"})
+        EXPECT_TRUE(Hall.Child(model)) << model;
+    for (const Renderer* box : Hall.GetAllBelow<Renderer>())
+        for (const char* replaced : {"Side board", "End board", "Scorer table t", "Scorer monitor", "Scorer chair s",
+                                     "Far gym wall", "Near wall band", "Lamp truss", "Arena roof", "Scoreboard crown"})
+            EXPECT_FALSE(box->IsActive() && box->Owner().Name.starts_with(replaced)) << box->Owner().Name;
+}
+
+TEST_F(ArenaFixture, WholeModulesFillABoard) {
+    struct Case {
+        float Length;
+        int Modules;
+    };
+    for (const auto& [length, modules] : {Case{3.36f, 4}, {4.8f, 5}, {1.2f, 1}, {2.4f, 3}}) {
+        engine::Node& hall = engine::Node::Create("Boards", &Hall);
+        const auto paint = CourtMaterials::MakeMaterial(engine::Color::White);
+        CourtMaterials::Box(hall, "End board", {1.0f, 0.4f, 5.0f}, {length, 0.8f, 0.12f}, paint);
+        MobileArenaModels::Dress(hall, false);
+        const auto module = engine::Model::Load("BrimvaleArt/Boards/BoardModule");
+        int faces = 0;
+        for (const auto& part : module->Parts)
+            for (std::size_t i = 0; part.Mesh && i < part.Materials.size(); ++i)
+                if (part.Materials[i]->Name == "LED module face")
+                    faces += static_cast<int>(part.Mesh->Data().SubMeshes[i].size()) / 3;
+        for (const auto* all : hall.GetAllBelow<engine::MeshRenderer>()) {
+            if (all->Owner().Name != "Combined LED modules" || all->Material() != paint) continue;
+            EXPECT_EQ(all->Mesh->Data().TriangleCount(), modules * faces) << length;
+            EXPECT_NEAR(all->Bounds().Size().X, length, 0.01f);
+            EXPECT_NEAR(all->Bounds().Center.Z, 4.94f, 0.02f) << "its front stands where the board's was";
+            faces = 0;
+        }
+        EXPECT_EQ(faces, 0) << "no modules";
+        hall.Destroy();
+    }
 }
 
 TEST_F(ArenaFixture, TheFloorReflectsWhatIsNotHidden) {

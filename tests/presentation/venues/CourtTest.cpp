@@ -36,7 +36,10 @@ TEST_F(ArenaFixture, TheCourtHasItsMeasures) {
     };
     EXPECT_EQ(boxesOf("FIVB markings", 24), 4 * 5 + 4 + 2 * 17);
     EXPECT_EQ(boxesOf("Net", 4), 89 + 9) << "single precision decides on the last cord";
-    EXPECT_EQ(boxesOf("Cart balls", 6 * 25), 14);
+    int trianglesOfABall = 0;
+    for (const auto& part : engine::Model::Load("BrimvaleArt/Ball/BallCartBall")->Parts)
+        if (part.Mesh) trianglesOfABall += part.Mesh->Data().TriangleCount();
+    EXPECT_EQ(Piece("Cart balls").Get<MeshRenderer>()->Mesh->Data().TriangleCount(), 14 * trianglesOfABall);
 }
 
 TEST_F(ArenaFixture, AWomensNetHangsLower) {

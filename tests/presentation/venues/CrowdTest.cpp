@@ -1,5 +1,6 @@
 #include "engine/models/Model.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/venues/crowd/CrowdPresenter.h"
 #include "presentation/venues/crowd/FanSectionPresenter.h"
 #include "presentation/venues/crowd/MobileCrowdPoses.h"
 #include "tests/presentation/athletes/TestMatch.h"
@@ -83,6 +84,37 @@ TEST_F(Stands, TheScorersSupportersCheerUntilTheNextServe) {
     match.Events().Publish(std::make_shared<gameplay::MatchEndedEvent>(TeamSide::Near, 25, 20));
     pass(6.0f);
     EXPECT_FLOAT_EQ(fans.Cheer(TeamSide::Near), 1.0f);
+    engine::Scene::Clear();
+}
+
+TEST_F(ArenaFixture, ModelledSpectatorsCheerAfterARally) {
+    engine::Resources::Add<const engine::Clip>("DownloadedArt/Female_Sitting_Cheering", [] {
+        engine::Clip::BoneTrack spine{engine::HumanBone::Hips,
+                                      {{0.0f, 60.0f}, {{}, engine::Quaternion::Euler(90.0f, 0.0f, 0.0f)}}};
+        return std::make_shared<const engine::Clip>("Cheer", std::vector{spine});
+    });
+    const auto spectator = [&] { return &engine::Node::Create(CrowdPresenter::CheeringAnchor, &Hall); };
+    engine::Node *boneless = spectator(), *hidden = spectator(), *person = spectator();
+    hidden->SetActive(false);
+    const engine::Node& hips = engine::Node::Create("pelvis", person);
+
+    gameplay::MatchSimulation match{TestMatch()};
+    const auto& crowd = CrowdPresenter::Create(Hall, match);
+    EXPECT_EQ(crowd.AnimatedFigures(), 1);
+    EXPECT_EQ(crowd.BobbingFigures(), 1);
+    hidden->SetActive(true);
+
+    match.Events().Publish(std::make_shared<gameplay::RallyEndedEvent>(gameplay::RallyResult(), ""));
+    EXPECT_TRUE(crowd.Reacting());
+    match.Advance(0.1f);
+    Window.App.Frame();
+    EXPECT_GT(boneless->LocalPosition().Y, 0.0f);
+    EXPECT_EQ(hidden->LocalPosition().Y, 0.0f);
+    EXPECT_NE(hips.LocalRotation(), engine::Quaternion::Identity);
+
+    match.Events().Publish(std::make_shared<gameplay::PhaseChangedEvent>(gameplay::MatchPhase::PreServe));
+    EXPECT_FALSE(crowd.Reacting());
+    EXPECT_EQ(boneless->LocalPosition().Y, 0.0f);
     engine::Scene::Clear();
 }
 
