@@ -56,7 +56,7 @@ const Poster Posters[] = {
     {"animeclub",
      {"anime-neon-ronin", "anime-solar-burst"},
      {3, 2},
-     {{{"FlexCheer", 0.6f, 16.0f}, {"WeightShiftIdle", 3.4f, -26.0f}}},
+     {{{"FlexCheer", 0.6f, -22.0f}, {"WeightShiftIdle", 3.4f, 6.0f}}},
      {0.6f, 0.95f, 1.0f}},
     {"nocturne",
      {"nocturne-crimson-rose", "nocturne-bone-court"},
@@ -76,7 +76,7 @@ const Poster Posters[] = {
     {"candy",
      {"candy-gummy-riot", "candy-cherry-pop"},
      {6, 1},
-     {{{"Victory", 2.64f, 14.0f}, {"HappyIdle", 0.3f, -20.0f}}},
+     {{{"Excited", 0.89f, 14.0f}, {"HappyIdle", 0.3f, -20.0f}}},
      {1.0f, 0.85f, 0.95f}},
 };
 
