@@ -34,7 +34,8 @@ void HudFrame::DrawMatch() {
     _messages.Draw();
     _bottom.Draw();
     DrawActionPill();
-    if (PlayRuns()) _overlays.Draw(_feedback);
+    // They lie where the live camera sees the court.
+    if (PlayRuns() && !_state.Runner.ReplayPlaying()) _overlays.Draw(_feedback);
     if (_state.MatchOver) DrawSkipButton();
     _state.Lessons->DrawHint(_skin);
     if (_chrome.ShowsDebug()) DrawDeveloperOverlay(_skin, _state.Runner);

@@ -10,6 +10,7 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
+#include "presentation/ball_and_cameras/replays/HighlightDirector.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/match/impact/ImpactAccents.h"
 #include "presentation/startup/AndroidFrameRateStep.h"
@@ -37,9 +38,6 @@ constexpr int DrawnCheckFrames = 15;
 int live = 0;
 int drawn = 0;
 
-/// Unbuilt: the seconds that a point's replay takes.
-float ReplayRoom(const gameplay::RallyEndedEvent&) { return 0.0f; }
-
 } // namespace
 
 MatchRunner::MatchRunner(RunnerSettings settings)
@@ -50,6 +48,8 @@ MatchRunner::~MatchRunner() = default;
 int MatchRunner::Live() { return live; }
 int MatchRunner::Drawn() { return drawn; }
 MatchHud* MatchRunner::Hud() const { return _stage.Hud; }
+bool MatchRunner::ReplayPlaying() const { return _stage.Highlights && _stage.Highlights->Playing(); }
+bool MatchRunner::SkipReplay() { return _stage.Highlights && _stage.Highlights->Skip(); }
 
 // ---- Its life
 
@@ -106,13 +106,15 @@ void MatchRunner::Publish(const gameplay::MatchEventPtr& event) {
     const auto* ended = gameplay::As<gameplay::RallyEndedEvent>(event);
     if (!ended || !_simulation) return;
     // The match reads both as soon as this returns.
-    const float extension = _settings.ReducedMotion ? 0.0f : ReplayRoom(*ended);
+    const float extension = _settings.ReducedMotion || !_stage.Highlights ? 0.0f : _stage.Highlights->RoomFor(*ended);
     _simulation->PointPresentationExtension = extension;
     _simulation->PointPresentationDelay = _settings.ReducedMotion ? 0.0f : extension + PointRequest();
 }
 
 float MatchRunner::PointRequest() const {
     const gameplay::GameplayTuning& tuning = _simulation->Tuning();
+    if (HighlightDirector::Enabled() && _stage.Highlights && !_stage.Highlights->Suppressed)
+        return tuning.MaxCelebrationSeconds;
     // The ball is not dead yet when this is asked, so the match is not `Celebrating` either.
     return _simulation->CurrentPointCelebrated() ? std::min(tuning.MaxCelebrationSeconds, CelebratedPointSeconds)
                                                  : std::min(tuning.MaxDeadBallSeconds, PlainPointSeconds);
@@ -121,6 +123,8 @@ float MatchRunner::PointRequest() const {
 // ---- A frame
 
 void MatchRunner::OnTick() {
+    // A replay moves the very bodies that follow the match.
+    if (_stage.Highlights) _stage.Highlights->ShowLive();
     if (!_presentationReady || _backgrounded) {
         _lastFrameTime = engine::Time::Real();
         return;

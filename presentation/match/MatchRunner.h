@@ -37,6 +37,7 @@ class CourtMarkers;
 class CourtsidePresenter;
 class FanSectionPresenter;
 class GrayboxCourtBuilder;
+class HighlightDirector;
 class ImpactAccents;
 class ImpactFeedback;
 class MatchFinishDirector;
@@ -128,12 +129,13 @@ public:
     CourtAudio* Audio() const { return _stage.Audio; }
     ImpactFeedback* Feedback() const { return _stage.Feedback; }
     ImpactAccents* Accents() const { return _stage.Accents; }
+    HighlightDirector* Highlights() const { return _stage.Highlights; }
     /// In the world.
     std::optional<engine::Bounds> ScoreboardBounds() const;
-    /// Unbuilt: a replay is on the screen.
-    bool ReplayPlaying() const { return false; }
-    /// Unbuilt: ends it; false when there is none that may be skipped.
-    bool SkipReplay() { return false; }
+    /// A replay is on the screen.
+    bool ReplayPlaying() const;
+    /// Ends it; false when there is none.
+    bool SkipReplay();
     /// Athletes that were missing in the picture during play and have been brought back.
     int BodiesRecovered() const { return _bodiesRecovered; }
 
@@ -186,6 +188,7 @@ private:
         CourtAudio* Audio = nullptr;
         ImpactFeedback* Feedback = nullptr;
         ImpactAccents* Accents = nullptr;
+        HighlightDirector* Highlights = nullptr;
         CourtMarkers* Markers = nullptr;
         MatchFinishDirector* Finish = nullptr;
         /// On the runner's own node, where it waits for the next match.

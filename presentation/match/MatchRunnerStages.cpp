@@ -18,6 +18,7 @@
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/ball_and_cameras/replays/GestureStage.h"
+#include "presentation/ball_and_cameras/replays/HighlightDirector.h"
 #include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/hud/court/CourtMarkers.h"
@@ -250,6 +251,8 @@ engine::Routine MatchRunner::Stages(bool staged) {
     }
     co_yield engine::NextFrame;
     GraphicsTier::FoldFillIntoAmbient();
+    _stage.Highlights->Prewarm();
+    co_yield engine::NextFrame;
     while (AthleteClothing::IsSewing()) {
         const auto timing = FrameMarks::Measure("match-dress");
         AthleteClothing::FinishSewing(false);
@@ -300,6 +303,8 @@ engine::Routine MatchRunner::AddWatchers(engine::Node& root, const TeamColors& o
     }
     {
         const auto timing = FrameMarks::Measure("match-directors");
+        _stage.Highlights = &HighlightDirector::Create(root, *_simulation);
+        _stage.Highlights->Suppressed = _simulation->IsWarmUp();
         _stage.Accents = &ImpactAccents::Create(root, *_simulation);
         _stage.Finish = &MatchFinishDirector::Create(root, *_simulation);
     }

@@ -116,14 +116,16 @@ public:
         for (auto [deed, end] = _script.equal_range(frame); deed != end; ++deed) Act(frame, deed->second);
     }
     /// Whether a picture of the frame is wanted.
-    bool Sees(int frame) const {
+    bool Sees(int frame) {
         const auto [first, last] = _script.equal_range(frame);
-        return (_settings.Every > 0 && frame % _settings.Every == 0) ||
+        const bool isTime = _settings.Every > 0 && frame % _settings.Every == 0;
+        _picture = !isTime ? std::string() : _driver.PictureName ? _driver.PictureName(frame) : std::to_string(frame);
+        return !_picture.empty() ||
                std::any_of(first, last, [](const auto& deed) { return deed.second.starts_with("shot"); });
     }
     void After(int frame) {
         for (auto [deed, end] = _script.equal_range(frame); deed != end; ++deed) Look(frame, deed->second);
-        if (_settings.Every > 0 && frame % _settings.Every == 0) Save(_settings.Out, std::to_string(frame));
+        if (!_picture.empty()) Save(_settings.Out, _picture);
     }
 
 private:
@@ -221,6 +223,8 @@ private:
     const Driver& _driver;
     const Settings& _settings;
     Script _script;
+    /// Of this frame; empty for none.
+    std::string _picture;
     bool _ended = false;
 };
 

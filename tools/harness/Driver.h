@@ -31,6 +31,8 @@ public:
     std::map<std::string, std::function<std::string()>> States;
     /// Further things that a script can do, by name; each gets the rest of its line.
     std::map<std::string, std::function<void(const std::string&)>> Deeds;
+    /// Names the pictures of `--every`, which else have their frame's number; empty for a frame that deserves none.
+    std::function<std::string(int frame)> PictureName;
     /// Where a finger meets a control, in pixels from the top left.
     std::function<engine::Vec2(const std::string& name)> PlaceOf;
 

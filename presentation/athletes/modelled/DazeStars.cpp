@@ -61,11 +61,12 @@ Quaternion DazeStars::Facing(Vec3 star, Vec3 eye, float spin) {
 void DazeStars::Make(const ImportedBody& body) {
     const auto material = CourtMaterials::MakeMaterial(StarColor, true);
     for (int i = 0; i < StarCount; ++i) {
-        engine::Node& star = engine::Node::Create("Daze star", &body.Root);
+        engine::Node& star = engine::Node::Create(std::string(NodeName), &body.Root);
         star.Layer = body.Root.Layer;
         auto& renderer = star.Add<engine::MeshRenderer>(StarMesh(), material);
         renderer.Shadows = engine::ShadowMode::Off;
         renderer.ReceivesShadows = false;
+        star.SetActive(false);
         _stars.emplace_back(star);
     }
 }
@@ -74,8 +75,8 @@ void DazeStars::Step(const ImportedBody& body, std::optional<float> elapsed, flo
     const float weight = elapsed ? WeightAt(*elapsed) : 0.0f;
     engine::Node* head = body.Bone(engine::HumanBone::Head);
     const bool shown = weight > 0.0f && head;
-    if (!shown && !_shown) return;
     if (_stars.empty()) Make(body);
+    if (!shown && !_shown) return;
     if (shown != _shown)
         for (engine::Node* star : _stars) star->SetActive(shown);
     _shown = shown;

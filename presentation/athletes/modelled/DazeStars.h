@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "presentation/imported_athlete/ImportedBody.h"
@@ -10,6 +11,9 @@ namespace presentation {
 /// Stars that circle the head of somebody whom the ball has knocked down, while it wobbles.
 class DazeStars {
 public:
+    /// Of each star; replays look for them.
+    static constexpr std::string_view NodeName = "Daze star";
+
     /// `elapsed` seconds into the knock-down, nothing without one; `time` moves the stars. After the body was posed.
     void Step(const ImportedBody& body, std::optional<float> elapsed, float time, bool reducedMotion);
 
@@ -19,7 +23,7 @@ public:
 private:
     void Make(const ImportedBody& body);
 
-    /// Made with the first daze.
+    /// Made with the body, which keeps its parts for the whole match.
     std::vector<engine::Ref<engine::Node>> _stars;
     bool _shown = false;
 };

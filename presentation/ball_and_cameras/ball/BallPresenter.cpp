@@ -219,6 +219,8 @@ void BallPresenter::DrawReplay(Vec3 position, Quaternion rotation, Vec3 scale, Q
     _pivot.SetLocalRotation(spin);
     DrawShadow(position, 0.0f, 1.0f);
     DrawHalo(position, 1.0f);
+    // Its points are those of the live ball.
+    _trail.Clear();
 }
 
 Vec3 BallPresenter::BlockReboundBridge(const MatchSimulation& match, float simTime) {

@@ -26,6 +26,8 @@ struct KillGesture {
     float Length = 0.0f;
 
     float Seconds() const { return To - From; }
+    /// Seconds from the end of the rally until a replay may follow it.
+    float ReplayAfter() const { return Seconds() + 1.7f; }
 
     /// That of a point, if anybody makes one. Women have some of their own.
     static std::optional<KillGesture> Of(const gameplay::MatchSimulation& match, const gameplay::RallyEndedEvent& ended,
