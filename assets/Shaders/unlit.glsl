@@ -3,6 +3,8 @@
 //@ texture _MainTex white
 // A factor of the alpha.
 //@ float _Density 1
+// The share of a trail in which it comes up behind its head, which would hide what draws it.
+//@ float _HeadFade 0
 //@ switch ROUND
 //@ switch SOFT_SIDES
 
@@ -14,7 +16,7 @@ void main() {
         float r = max(1.0 - length(vUv.xy * 2.0 - 1.0), 0.0);
         c.a *= r * r * (3.0 - 2.0 * r);
     }
-    if (SOFT_SIDES) c.a *= 1.0 - pow(abs(vUv.y * 2.0 - 1.0), 2.0);
+    if (SOFT_SIDES) c.a *= (1.0 - pow(abs(vUv.y * 2.0 - 1.0), 2.0)) * smoothstep(0.0, max(_HeadFade, 1e-6), vUv.x);
     oColor = vec4(Shown(c.rgb), c.a * _Density);
 }
 #endif

@@ -32,6 +32,7 @@ namespace presentation {
 
 class AthletePresenter;
 class BallPresenter;
+class BallStaging;
 class CourtAudio;
 class CourtMarkers;
 class CourtsidePresenter;
@@ -124,6 +125,8 @@ public:
     std::span<AthletePresenter* const> Athletes() const { return _stage.Athletes; }
     PortraitCameraRig* CameraRig() const { return _cameraRig; }
     MatchHud* Hud() const;
+    /// None in a warm-up.
+    BallStaging* Staging() const { return _stage.Staging; }
     CourtMarkers* Markers() const { return _stage.Markers; }
     MatchFinishDirector* Finish() const { return _stage.Finish; }
     CourtAudio* Audio() const { return _stage.Audio; }
@@ -183,6 +186,7 @@ private:
         /// The near team first.
         std::vector<AthletePresenter*> Athletes;
         BallPresenter* Ball = nullptr;
+        BallStaging* Staging = nullptr;
         CourtsidePresenter* Courtside = nullptr;
         FanSectionPresenter* Fans = nullptr;
         CourtAudio* Audio = nullptr;

@@ -16,6 +16,7 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/athletes/clothing/AthleteClothing.h"
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
+#include "presentation/ball_and_cameras/ball/BallStaging.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/ball_and_cameras/replays/GestureStage.h"
 #include "presentation/ball_and_cameras/replays/HighlightDirector.h"
@@ -362,6 +363,7 @@ void MatchRunner::AddProps(engine::Node& root) {
     _stage.Markers = &CourtMarkers::Create(root);
     _stage.Audio = &CourtAudio::Create(root, *_simulation);
     _stage.Ball = &BallPresenter::Create(root, *_simulation, *_stage.Feedback);
+    if (!_simulation->IsWarmUp()) _stage.Staging = &BallStaging::Create(root, *_simulation, *_stage.Ball);
 }
 
 void MatchRunner::FinishHall(engine::Node& root, int hallParts) {

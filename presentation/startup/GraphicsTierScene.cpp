@@ -12,6 +12,7 @@
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/ball_and_cameras/ball/SkinnedReach.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/MobilePipeline.h"
 
@@ -230,6 +231,7 @@ void GraphicsTier::LightenAthlete(const Node& athlete) {
             hips ? hips->Position() + Vec3{0.0f, 0.4f, 0.0f} : frame.Position() + Vec3{0.0f, 1.4f, 0.0f};
         const float half = 0.5f * PlayerBoxSize / largest;
         skin->LocalBounds = engine::Bounds{frame.ToLocal(centre), {half, half, half}};
+        if (skin->Mesh) SkinnedReach::Of(skin->Mesh);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "tools/bodies/BallWatch.h"
 #include "tools/bodies/BodyWatch.h"
 #include "tools/harness/Headless.h"
 
@@ -44,6 +45,7 @@ public:
                 _athletes.back()->ApplyCosmeticKit("harbor");
                 _watches.emplace_back(*_athletes.back(), athlete, gauge);
             }
+        _ball.emplace(_match, court, _athletes, gauge);
         _listening = _match.Events().AddListener(*this);
     }
     ~Bout() {
@@ -63,6 +65,7 @@ public:
             const bool ready =
                 std::ranges::all_of(_athletes, [](const auto* a) { return a->CourtPresentationReady(); });
             _match.ReportCourtPresentationReady(_match.CourtReadinessRevision(), ready);
+            _ball->Frame(clock.PresentationTime());
             for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), frame % 12 == 0);
         }
         for (int i = 0; i < _match.CourtReadinessTimeouts(); ++i) _gauge.Count("readiness timeouts");
@@ -89,6 +92,7 @@ private:
     Gauge& _gauge;
     std::vector<AthletePresenter*> _athletes;
     std::vector<BodyWatch> _watches;
+    std::optional<BallWatch> _ball;
     base::Subscription _listening;
 };
 
@@ -99,6 +103,8 @@ int main(int argc, char** argv) {
         const Options options(argc, argv);
         BodyWatch::Tells = options["--tell"] > 0.0f;
         Headless program;
+        // The ball would be drawn larger, to be seen in its small picture.
+        program.Eye->IsMain = false;
         Gauge gauge;
         const auto warnings = engine::Log::Written().Add([&](const engine::LogLine& line) {
             if (line.Kind == engine::LogKind::Info) return;
@@ -109,6 +115,7 @@ int main(int argc, char** argv) {
             Bout(static_cast<std::uint64_t>(options["--first"]) + static_cast<std::uint64_t>(i), options, gauge)
                 .Play(options["--rate"], options["--seconds"]);
         gauge.Print();
+        if (BodyWatch::Tells) BallWatch::PrintWorst(10);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -28,8 +28,8 @@ constexpr float LyingHeight = 0.5f;
 } // namespace
 
 BallAfterPlay::BallAfterPlay(const gameplay::MatchSimulation& match, const engine::Node& hall, ImpactFeedback& feedback,
-                             BallSquash& squash, BallKeepOff& keepOff)
-    : _match(match), _hall(hall), _feedback(feedback), _squash(squash), _keepOff(keepOff) {}
+                             BallSquash& squash, DrawnAthletes& athletes, BallKeepOff& keepOff)
+    : _match(match), _hall(hall), _feedback(feedback), _squash(squash), _athletes(athletes), _keepOff(keepOff) {}
 
 LooseBall& BallAfterPlay::InHall() {
     if (!_ball) _ball = LooseBall::ForHall(_hall, _match.Geometry());
@@ -92,7 +92,7 @@ void BallAfterPlay::LetGo(const BallFlightPlan& plan, float simTime) {
     ball.Launch(plan.PositionAt(_time), velocity, BallSpin::Of(plan, velocity, _time).Vector());
     _followed = FlightOf(plan);
     _handOverFrom.reset();
-    _athletesFresh = false;
+    _athletes.Renew();
     // The picture lags behind the match, which sounds the landing that ends a rally.
     _isLanding = _match.Clock().SimTime() >= landing;
 }
@@ -100,7 +100,7 @@ void BallAfterPlay::LetGo(const BallFlightPlan& plan, float simTime) {
 void BallAfterPlay::AddBodies(const gameplay::TeamState& team) {
     for (const gameplay::Athlete& athlete : team.ActiveAthletes()) {
         if (athlete.Away) continue;
-        AthletePresenter* const drawn = Visible(team.Side(), athlete.Id());
+        AthletePresenter* const drawn = _athletes.Find(team.Side(), athlete.Id());
         const Vec3 place = drawn ? drawn->Owner().Position() : athlete.Position();
         const gameplay::AthleteActivity activity = athlete.Activity();
         const bool lies =
@@ -108,22 +108,6 @@ void BallAfterPlay::AddBodies(const gameplay::TeamState& team) {
         _bodyAthletes.push_back(drawn);
         _bodies.push_back({place.WithY(athlete.Position().Y + athlete.AirHeight()), athlete.Velocity(),
                            LooseBall::BodyRadius, lies ? LyingHeight : StandingHeight});
-    }
-}
-
-AthletePresenter* BallAfterPlay::Visible(gameplay::TeamSide side, gameplay::AthleteId id) {
-    for (int search = 0;; ++search) {
-        bool isComplete = _athletesFresh;
-        for (const engine::Ref<AthletePresenter>& athlete : _athletes) {
-            if (!athlete)
-                isComplete = false;
-            else if (athlete->Team() == side && athlete->Id() == id && athlete->Owner().IsActive())
-                return athlete;
-        }
-        if (isComplete || search > 0) return nullptr;
-        const auto found = _hall.GetAllBelow<AthletePresenter>(engine::Inactive::Include);
-        _athletes.assign(found.begin(), found.end());
-        _athletesFresh = true;
     }
 }
 

@@ -6,10 +6,9 @@
 
 #include "engine/core/Math.h"
 #include "engine/scene/Node.h"
-#include "gameplay/core/Identifiers.h"
-#include "gameplay/core/TeamSide.h"
 #include "presentation/ball_and_cameras/ball/BallKeepOff.h"
 #include "presentation/ball_and_cameras/ball/BallSquash.h"
+#include "presentation/ball_and_cameras/ball/DrawnAthletes.h"
 #include "presentation/ball_and_cameras/ball/LooseBall.h"
 
 namespace gameplay {
@@ -30,7 +29,7 @@ class BallAfterPlay {
 public:
     /// Everything must outlive it. Athletes, sound and obstacles are looked for below `hall`.
     BallAfterPlay(const gameplay::MatchSimulation& match, const engine::Node& hall, ImpactFeedback& feedback,
-                  BallSquash& squash, BallKeepOff& keepOff);
+                  BallSquash& squash, DrawnAthletes& athletes, BallKeepOff& keepOff);
 
     /// Whether the ball is loose; if so, it has moved on to `simTime`.
     bool Follow(float simTime, float radius);
@@ -68,13 +67,13 @@ private:
     bool IsOutOfPlay(const gameplay::BallFlightPlan& plan, float simTime);
     void LetGo(const gameplay::BallFlightPlan& plan, float simTime);
     void AddBodies(const gameplay::TeamState& team);
-    AthletePresenter* Visible(gameplay::TeamSide side, gameplay::AthleteId id);
     void Knock(const LooseBall::Impact& impact, float simTime);
 
     const gameplay::MatchSimulation& _match;
     const engine::Node& _hall;
     ImpactFeedback& _feedback;
     BallSquash& _squash;
+    DrawnAthletes& _athletes;
     BallKeepOff& _keepOff;
 
     std::optional<LooseBall> _ball;
@@ -87,9 +86,6 @@ private:
     std::optional<float> _handOverFrom;
 
     engine::Ref<CourtAudio> _audio;
-    std::vector<engine::Ref<AthletePresenter>> _athletes;
-    /// They have been looked for since the ball got loose.
-    bool _athletesFresh = false;
     std::vector<LooseBall::Body> _bodies;
     /// Who draws each of the bodies; null for nobody.
     std::vector<AthletePresenter*> _bodyAthletes;

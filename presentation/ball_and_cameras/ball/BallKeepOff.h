@@ -1,23 +1,67 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Math.h"
+#include "engine/scene/Object.h"
 #include "gameplay/core/MatchEventLog.h"
+#include "presentation/ball_and_cameras/ball/LimbFit.h"
+#include "presentation/ball_and_cameras/ball/SkinFit.h"
 
 namespace presentation {
 
-class AthletePresenter;
-
-/// Unbuilt: keeps the drawn ball from sinking into athletes. Until then it is drawn where the match has it.
+/// Keeps the drawn ball from sinking into athletes. The match knows them as simple bodies; here the ball meets what is
+/// drawn: the skin when it strikes a body, and the limbs of whoever plays it.
 class BallKeepOff {
 public:
-    /// All that happens in the match.
-    void Hear(const gameplay::MatchEventPtr& /*event*/) {}
-    /// A loose ball has hit that athlete.
-    void LooseHit(const AthletePresenter& /*athlete*/, float /*simTime*/) {}
+    BallKeepOff(const gameplay::MatchSimulation& match, DrawnAthletes& athletes)
+        : _match(match), _athletes(athletes), _limbs(match, athletes) {}
 
-    /// The place of the ball as it should be drawn, in play and after.
-    engine::Vec3 Correct(engine::Vec3 position, float /*simTime*/) { return position; }
-    engine::Vec3 CorrectLoose(engine::Vec3 position, float /*simTime*/) { return position; }
+    /// All that happens in the match.
+    void Hear(const gameplay::MatchEventPtr& event);
+    /// A loose ball has hit that athlete.
+    void LooseHit(const AthletePresenter& athlete, float simTime);
+
+    /// The place of the ball as it should be drawn, in play and after. One of the two each frame.
+    engine::Vec3 Correct(engine::Vec3 position, const BallShape& ball, float simTime);
+    engine::Vec3 CorrectLoose(engine::Vec3 position, const BallShape& ball, float simTime);
+
+private:
+    struct Drawn {
+        engine::Vec3 At;
+        float SimTime;
+    };
+    /// The ball has struck a body.
+    struct Strike {
+        gameplay::TeamSide Side;
+        gameplay::AthleteId Athlete;
+        engine::Vec3 At;
+        engine::Vec3 Incoming;
+        float SimTime;
+        /// Found for good; until the picture has come to the strike, it is sought anew in each frame.
+        bool IsSettled = false;
+        /// From the simulated place to the one on the skin; none when there is no such place.
+        std::optional<engine::Vec3> Offset{};
+        /// Where the ball comes from.
+        Drawn Before{};
+    };
+    struct LooseStrike {
+        engine::Ref<const AthletePresenter> Athlete;
+        float SimTime;
+        bool IsSettled = false;
+        engine::Vec3 Offset{};
+    };
+
+    engine::Vec3 OnBody(engine::Vec3 position, const BallShape& ball, float simTime);
+    void Settle(Strike& strike, engine::Vec3 position, const BallShape& ball, float simTime);
+
+    const gameplay::MatchSimulation& _match;
+    DrawnAthletes& _athletes;
+    SkinFit _skin;
+    LimbFit _limbs;
+    std::optional<Strike> _strike;
+    std::optional<LooseStrike> _looseStrike;
+    std::optional<Drawn> _last;
 };
 
 } // namespace presentation

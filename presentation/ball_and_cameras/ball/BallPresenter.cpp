@@ -91,7 +91,9 @@ BallPresenter& BallPresenter::Create(Node& hall, MatchSimulation& match, ImpactF
 BallPresenter::BallPresenter(Node& ball, Node& hall, MatchSimulation& match, ImpactFeedback& feedback)
     : _match(match),
       _feedback(feedback),
-      _afterPlay(match, hall, feedback, _squash, _keepOff),
+      _athletes(hall),
+      _keepOff(match, _athletes),
+      _afterPlay(match, hall, feedback, _squash, _athletes, _keepOff),
       _pivot(Pivot(ball)),
       _shadow(BallShadow(hall)),
       _halo(BallHalo(hall)),
@@ -107,6 +109,7 @@ void BallPresenter::OnCreated() {
 void BallPresenter::OnDestroyed() { ServePresentation::Forget(_match); }
 
 void BallPresenter::Sync(float simTime, bool reducedMotion) {
+    _drawnTime = simTime;
     const float radius = _diameter * 0.5f;
     const bool loose = _afterPlay.Follow(simTime, radius);
     BallAfterPlay::Change change;
@@ -124,7 +127,8 @@ void BallPresenter::Sync(float simTime, bool reducedMotion) {
     if (IsInCart()) change.Size = 0.0f;
     _diameter = DiameterAt(position);
     Shape(simTime, reducedMotion, change.Size * _diameter);
-    position = loose ? _keepOff.CorrectLoose(position, simTime) : _keepOff.Correct(position, simTime);
+    const BallShape shape{Owner().LocalScale() * 0.5f, Owner().Rotation()};
+    position = loose ? _keepOff.CorrectLoose(position, shape, simTime) : _keepOff.Correct(position, shape, simTime);
     Owner().SetPosition(position);
 
     const bool offCourt = loose || change.IsLeaving;

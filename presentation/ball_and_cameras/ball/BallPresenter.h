@@ -14,6 +14,7 @@
 #include "presentation/ball_and_cameras/ball/BallSquash.h"
 #include "presentation/ball_and_cameras/ball/BallStaging.h"
 #include "presentation/ball_and_cameras/ball/BallTrail.h"
+#include "presentation/ball_and_cameras/ball/DrawnAthletes.h"
 
 namespace gameplay {
 class MatchSimulation;
@@ -44,6 +45,8 @@ public:
     float PresentationLag = 0.0f;
     /// Draws the ball as it is at `simTime`. Once a frame, after the athletes.
     void Sync(float simTime, bool reducedMotion);
+    /// The `simTime` of the last `Sync`.
+    float DrawnTime() const { return _drawnTime; }
     void Publish(const gameplay::MatchEventPtr& event) override { _keepOff.Hear(event); }
 
     /// Nobody can play the ball any more.
@@ -81,6 +84,7 @@ private:
     ImpactFeedback& _feedback;
     BallSpin _spin;
     BallSquash _squash;
+    DrawnAthletes _athletes;
     BallKeepOff _keepOff;
     BallAfterPlay _afterPlay;
     base::Subscription _launches;
@@ -95,6 +99,7 @@ private:
 
     float _diameter = SmallestDiameter;
     float _squashed = 0.0f;
+    float _drawnTime = 0.0f;
     // As they were in the last frame.
     std::int32_t _rally = -1;
     std::int32_t _segment = -1;

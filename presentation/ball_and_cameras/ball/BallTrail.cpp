@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Node.h"
+#include "presentation/ball_and_cameras/ball/EffectParticles.h"
 #include "presentation/venues/court/CourtMaterials.h"
 
 namespace presentation {
@@ -12,11 +13,8 @@ using engine::Color;
 namespace {
 
 std::shared_ptr<engine::Material> TrailMaterial() {
-    const auto shader = engine::Shader::Find("BrimvaleTrail");
-    if (!shader) return CourtMaterials::MakeMaterial({1.0f, 0.95f, 0.6f, 0.6f}, true);
-    auto material = std::make_shared<engine::Material>(shader, "Ball trail");
-    material->Switch("SOFT_SIDES", true);
-    return material;
+    const auto material = StreakMaterial("Ball trail");
+    return material ? material : CourtMaterials::MakeMaterial({1.0f, 0.95f, 0.6f, 0.6f}, true);
 }
 
 struct Inks {

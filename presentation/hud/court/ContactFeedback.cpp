@@ -5,6 +5,7 @@
 
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/ball_and_cameras/ball/BallStaging.h"
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/CourtLabels.h"
 #include "presentation/hud/court/ScreenAreas.h"
@@ -78,6 +79,8 @@ void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
         _until = HudState::Now() + HoldSeconds;
         if (lead && _kind == ContactKind::Attack && !TimedAsPass() && _grade == "PERFECT")
             if (ImpactFeedback* impact = _state.Runner.Feedback()) impact->NotePerfectAttack();
+        if (tapped && _grade == "PERFECT" && !_pancake && !_poorPass)
+            if (BallStaging* staging = _state.Runner.Staging()) staging->PerfectPass(record);
     }
 
     marks.ReleasedAttackLead.reset();

@@ -15,14 +15,6 @@ constexpr float HeightStep = 0.0004f;
 constexpr engine::Color ConfettiGold{1.0f, 0.84f, 0.42f};
 constexpr int GoldCount = 50;
 
-std::shared_ptr<engine::Mesh> Quad() {
-    engine::MeshData square;
-    square.Positions = {{-1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 1.0f}, {-1.0f, 0.0f, 1.0f}};
-    square.Uv[0] = {{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}};
-    square.SubMeshes = {{0, 2, 1, 0, 3, 2}};
-    return std::make_shared<engine::Mesh>("Court marker quad", std::move(square));
-}
-
 engine::ParticleSystem::Settings ConfettiSettings() {
     engine::ParticleSystem::Settings set;
     set.MaxParticles = CourtMarkers::ConfettiCount;
@@ -42,11 +34,19 @@ engine::ParticleSystem::Settings ConfettiSettings() {
 
 } // namespace
 
+std::shared_ptr<engine::Mesh> CourtMarkers::RingSquare() {
+    engine::MeshData square;
+    square.Positions = {{-1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 1.0f}, {-1.0f, 0.0f, 1.0f}};
+    square.Uv[0] = {{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}};
+    square.SubMeshes = {{0, 2, 1, 0, 3, 2}};
+    return std::make_shared<engine::Mesh>("Court marker quad", std::move(square));
+}
+
 CourtMarkers& CourtMarkers::Create(engine::Node& root) {
     auto& markers = engine::Node::Create("Court markers", &root).Add<CourtMarkers>();
     if (const auto shader = engine::Shader::Find("BrimvaleMarker")) {
         markers._material = std::make_shared<engine::Material>(shader, "Court marker");
-        markers._quad = Quad();
+        markers._quad = RingSquare();
     }
     if (const auto shader = engine::Shader::Find("BrimvaleGlow")) {
         auto& confetti = engine::Node::Create("Confetti", &markers.Owner()).Add<engine::ParticleSystem>();

@@ -1,0 +1,5 @@
+program puff
+queue 3000
+blend alpha
+depth test
+cull off

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "gameplay/core/Identifiers.h"
+#include "gameplay/core/MatchEvent.h"
+#include "presentation/ball_and_cameras/ball/LimbCapsule.h"
+
+namespace gameplay {
+class MatchSimulation;
+} // namespace gameplay
+
+namespace presentation {
+
+class AthletePresenter;
+class DrawnAthletes;
+
+/// Keeps the drawn ball out of the arms, hands, legs and head of whoever plays it. It gives way and comes back at a
+/// certain speed, so that the ball never jumps.
+class LimbFit {
+public:
+    /// What of a drawn body the ball must not enter.
+    struct Body {
+        std::vector<LimbCapsule> Limbs;
+        std::optional<engine::Vec3> Head;
+
+        /// Empty for another figure than the modelled body.
+        void Read(const AthletePresenter& athlete);
+        /// The centre of the ball once it is out; it goes back to the side from which it `came`.
+        engine::Vec3 PushOut(engine::Vec3 ball, float radius, engine::Vec3 came) const;
+    };
+
+    LimbFit(const gameplay::MatchSimulation& match, DrawnAthletes& athletes) : _match(match), _athletes(athletes) {}
+
+    void Hear(const gameplay::ContactResolvedEvent& touch);
+    /// `came` is where the ball was drawn last.
+    engine::Vec3 Correct(engine::Vec3 ball, float radius, engine::Vec3 came, float simTime);
+
+private:
+    struct Touch {
+        gameplay::TeamSide Side;
+        std::vector<gameplay::AthleteId> Athletes;
+        float SimTime;
+    };
+    struct Touchers {
+        gameplay::TeamSide Side{};
+        std::span<const gameplay::AthleteId> Athletes;
+    };
+
+    /// Nobody when no touch is near.
+    Touchers TouchersAt(float simTime);
+
+    const gameplay::MatchSimulation& _match;
+    DrawnAthletes& _athletes;
+    std::optional<Touch> _touch;
+    gameplay::AthleteId _next{};
+    Body _body;
+    /// From where the match has the ball to where it is drawn.
+    engine::Vec3 _offset;
+    std::optional<float> _time;
+};
+
+} // namespace presentation
