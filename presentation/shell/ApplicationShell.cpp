@@ -30,6 +30,7 @@ void ApplicationShell::OnTick() {
     if (_loader) std::shared_ptr(_loader)->Tick(engine::Time::Delta());
     _frame->ShowMenuPicture(_backdrop ? _backdrop->SharpPicture() : nullptr);
     if (!_isOpen) return;
+    _ads.TickAds();
     StepAside();
     if (!_session->Runner() && !_isAside) TickMenus();
     StartTrainingWhenDue();
@@ -39,7 +40,6 @@ void ApplicationShell::TickMenus() {
     if (!_loader || _loader->IsReady()) PipelineWarmUp::NoteIdle();
     if (_loader && _loader->IsReady()) MatchAssetPreload::Pump(LoadsInFlight);
     if (!_session->IsReady()) return;
-    _ads.TickAds();
     // A screen may ask for one that was never made.
     for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnTick();
 }

@@ -140,6 +140,7 @@ void ApplicationShell::ApplyLanguage(const std::string& pick) {
 }
 
 void ApplicationShell::OnDestroyed() {
+    _ads.DisposeAds();
     _following.clear();
     _sound->Release();
     // Elements hold screens by reference.

@@ -122,6 +122,16 @@ void BagRevealScreen::OpenPracticeWithoutAd(const std::string& bagId) {
     });
 }
 
+void BagRevealScreen::WatchToOpenPractice(const std::string& bagId) {
+    const auto before = Shell.Profile();
+    const app::BagData* bag = BagClock::Find(*before, bagId);
+    if (!bag || !Shell.Ads().CanOffer(ShellAds::Kind::PracticeOpen, bagId)) return;
+    Shell.Navigation.Overlay.clear();
+    Shell.Ads().Request(ShellAds::Kind::PracticeOpen, bagId, [this, before, bag](bool isPaid) {
+        if (isPaid) ShowOpened(*before, *bag);
+    });
+}
+
 void BagRevealScreen::Open(const std::string& bagId, bool (*rule)(app::ProfileData&, const std::string&)) {
     const auto before = Shell.Profile();
     const app::BagData* bag = BagClock::Find(*before, bagId);

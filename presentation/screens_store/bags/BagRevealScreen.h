@@ -25,6 +25,8 @@ public:
     void OpenBag(const std::string& bagId);
     /// Opens a practice bag without a video.
     void OpenPracticeWithoutAd(const std::string& bagId);
+    /// Opens it after one, which pays gems on top.
+    void WatchToOpenPractice(const std::string& bagId);
     /// Shows a bag that has been opened and saved, wherever it came from; `before` is the profile without it. What was
     /// bought as a bundle goes by the bundle's name, and all of its gold counts as one.
     void ShowOpened(const app::ProfileData& before, const app::BagData& bag, const std::string& bundle = {});

@@ -114,7 +114,7 @@ void BagSheet::AddHurry(Element& sheet, const app::BagData& bag) {
     const int cutsLeft = ProgressionService::BagCutsLeft(*Shell.Profile(), ApplicationShell::LocalDay());
     const std::string offerId = bag.Id + ":" + std::to_string(cutsLeft);
     const bool isFree = BagClock::SecondsLeft(bag) <= BagRules::FreeFinishSeconds;
-    const Offer offer = isFree ? Offer::Hidden : Shell.Ads().AdShown(Kind::BagCut, offerId, cutsLeft < 1, true);
+    const Offer offer = isFree ? Offer::Hidden : Shell.Ads().AdShown(Kind::BagCut, offerId, cutsLeft < 1, true, bag.Id);
     if (offer == Offer::Hidden) {
         AddFinish(sheet, bag, false);
         if (!isFree && cutsLeft < 1) AppVisuals::Text(sheet, Loc::T("bag.ad-cuts-used"), false).AddClass("ad-left");
@@ -165,7 +165,7 @@ void BagSheet::AddPractice(Element& sheet, Element& contents, const std::string&
     Ui.Button(row, "#open-practice-free.hurry-first", Loc::T("bags.open"), open);
     const bool isReady = offer == Offer::Ready && Shell.Ads().CanOffer(Kind::PracticeOpen, id);
     Button& video = Shell.Ads().AdButton(row, "#rewarded-practice-open.primary", Loc::F("bag.ad-open-gems", Gems), {},
-                                         [this, id] { Shell.Ads().Request(Kind::PracticeOpen, id); });
+                                         [this, id] { Shell.Of<BagRevealScreen>().WatchToOpenPractice(id); });
     video.SetEnabled(isReady);
     if (auto* title = video.Find<Label>(".ad-title")) AppVisuals::ShrinkToFit(*title, SmallestVideoTitle);
     if (isReady) Shell.Ads().TrackAdOffered(Kind::PracticeOpen, id);

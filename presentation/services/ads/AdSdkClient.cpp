@@ -24,36 +24,33 @@ bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n")
 // ---- A loaded advertisement
 
 void NativeAd::Show(AdSignals signals) {
-    _signals = std::make_shared<AdSignals>(std::move(signals));
-    const auto tell = [told = std::weak_ptr(_signals)](std::function<void()> AdSignals::*which) {
-        return [told, which] {
-            engine::Tasks::Post([told, which] {
-                const auto signals = told.lock();
-                if (const auto signal = signals ? std::exchange((*signals).*which, nullptr) : nullptr) signal();
-            });
-        };
+    const auto tell = [this](std::function<void()> signal) {
+        return _inbox.Once([signal = std::move(signal)](NativeAd&) {
+            if (signal) signal();
+        });
     };
-    _ad->Show({tell(&AdSignals::Opened), tell(&AdSignals::Earned), tell(&AdSignals::Closed),
-               [step = StepName(_kind, "show"), close = tell(&AdSignals::Closed)](const AdsError& error) {
+    const auto closed = tell(signals.Closed);
+    _ad->Show({tell(signals.Opened), tell(signals.Earned), closed,
+               [step = StepName(_kind, "show"), closed](const AdsError& error) {
                    Warn(step, error.Text);
-                   close();
+                   closed();
                }});
 }
 
 void AdSdkClient::Load(Loaded completed) {
     using Ad = std::shared_ptr<ServiceAd>;
     using Error = std::optional<AdsError>;
-    AdsService::Current().Load(
-        _kind, _unit,
-        Once(std::function([kind = _kind, unit = _unit, completed = std::move(completed)](Ad ad, Error error) {
-            if (ad && !error) {
-                if (kind == AdsService::Kind::Rewarded) engine::Log::Info("Ads ready: " + unit);
-                return completed(std::make_unique<NativeAd>(std::move(ad), kind), 0);
-            }
-            const AdsError problem = error.value_or(AdsError());
-            Warn(StepName(kind, "load"), problem.Text);
-            completed(nullptr, problem.Code);
-        })));
+    const auto answered = [completed = std::move(completed)](const AdSdkClient& client, const Ad& ad,
+                                                             const Error& error) {
+        if (ad && !error) {
+            if (client._kind == AdsService::Kind::Rewarded) engine::Log::Info("Ads ready: " + client._unit);
+            return completed(std::make_unique<NativeAd>(ad, client._kind), 0);
+        }
+        const AdsError problem = error.value_or(AdsError());
+        Warn(StepName(client._kind, "load"), problem.Text);
+        completed(nullptr, problem.Code);
+    };
+    AdsService::Current().Load(_kind, _unit, _inbox.Once(answered));
 }
 
 // ---- Videos for a reward
@@ -67,10 +64,10 @@ bool RewardedAdSdkClient::CanRequestAds() const { return _goesWithoutConsent || 
 bool RewardedAdSdkClient::PrivacyOptionsRequired() const { return AdsService::Current().PrivacyOptionsRequired(); }
 
 AdsService::Answer RewardedAdSdkClient::Answered(const char* step, std::function<void(bool)> then) const {
-    return Once(std::function([step, then = std::move(then)](std::optional<AdsError> error) {
+    return _inbox.Once([step, then = std::move(then)](AdSdkClient&, const std::optional<AdsError>& error) {
         if (error) Warn(step, error->Text);
         then(error.has_value());
-    }));
+    });
 }
 
 void RewardedAdSdkClient::GatherConsent(Completed completed) {
@@ -91,10 +88,10 @@ void RewardedAdSdkClient::ShowPrivacyOptions(Completed completed) {
 }
 
 void RewardedAdSdkClient::Initialize(std::function<void(bool)> completed) {
-    AdsService::Current().Initialize(Once(std::function([completed = std::move(completed)](bool hasStarted) {
+    AdsService::Current().Initialize(_inbox.Once([completed = std::move(completed)](AdSdkClient&, bool hasStarted) {
         engine::Log::Info(std::string("Ads started: ") + (hasStarted ? "True" : "False"));
         completed(hasStarted);
-    })));
+    }));
 }
 
 // ---- Between two matches

@@ -6,10 +6,10 @@
 #include <string>
 #include <utility>
 
-#include "engine/core/Tasks.h"
 #include "presentation/services/ads/AdPresentation.h"
 #include "presentation/services/ads/AdsService.h"
 #include "presentation/services/ads/RewardedAdConfiguration.h"
+#include "presentation/services/platform/Inbox.h"
 
 namespace presentation {
 
@@ -24,11 +24,10 @@ public:
 private:
     std::shared_ptr<ServiceAd> _ad;
     AdsService::Kind _kind;
-    std::shared_ptr<AdSignals> _signals;
+    Inbox<NativeAd> _inbox{*this};
 };
 
-/// Asks the ads service for advertisements of one kind. Whatever the service answers, and from wherever, is heard on
-/// the main thread, once, and only while this lives.
+/// Asks the ads service for advertisements of one kind. What it answers is heard while this lives.
 class AdSdkClient {
 public:
     /// An advertisement, or none and the service's code for the reason.
@@ -44,21 +43,11 @@ public:
 protected:
     const std::string& Unit() const { return _unit; }
 
-    /// For the service to call.
-    template <typename... Args>
-    std::function<void(Args...)> Once(std::function<void(Args...)> action) const {
-        return [alive = std::weak_ptr(_alive),
-                waiting = std::make_shared<std::function<void(Args...)>>(std::move(action))](Args... args) {
-            engine::Tasks::Post([alive, waiting, args...] {
-                if (const auto call = alive.expired() ? nullptr : std::exchange(*waiting, nullptr)) call(args...);
-            });
-        };
-    }
+    Inbox<AdSdkClient> _inbox{*this};
 
 private:
     const AdsService::Kind _kind;
     const std::string _unit;
-    const std::shared_ptr<const bool> _alive = std::make_shared<const bool>(true);
 };
 
 /// Videos for a reward, and the player's consent to all advertisements.

@@ -20,13 +20,6 @@ bool InterstitialRules::Owed(const app::ProfileData& profile, const Interstitial
     return Applies(profile, settings, day) && profile.MatchesSinceAd >= settings.Clamped().Every;
 }
 
-bool InterstitialRules::Settle(app::ProfileData& profile, const InterstitialSettings& settings,
-                               const std::string& day) {
-    if (profile.MatchesSinceAd == 0 || Applies(profile, settings, day)) return false;
-    profile.MatchesSinceAd = 0;
-    return true;
-}
-
 bool InterstitialRules::GapPassed(double lastAd, double now, const InterstitialSettings& settings) {
     return lastAd < 0.0 || now - lastAd >= settings.Clamped().GapSeconds;
 }

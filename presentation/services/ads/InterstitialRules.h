@@ -14,8 +14,6 @@ public:
     static bool Paid(const app::ProfileData& profile);
     static bool Applies(const app::ProfileData& profile, const InterstitialSettings& settings, const std::string& day);
     static bool Owed(const app::ProfileData& profile, const InterstitialSettings& settings, const std::string& day);
-    /// Forgets the matches that were counted while the rules applied; false when there is nothing to forget.
-    static bool Settle(app::ProfileData& profile, const InterstitialSettings& settings, const std::string& day);
     /// Times in seconds since the program started; below 0 there was no advertisement yet.
     static bool GapPassed(double lastAd, double now, const InterstitialSettings& settings);
 };

@@ -27,7 +27,7 @@ public:
         /// The last server time that the profile keeps; 0 when there was none.
         std::int64_t Trusted = 0;
         /// Now, by a server that was heard since the program started.
-        std::optional<std::int64_t> Server;
+        std::optional<std::int64_t> Server = {};
         /// Now, by the device.
         std::int64_t Device = 0;
         /// What the player's clock is ahead of UTC.

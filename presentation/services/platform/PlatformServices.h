@@ -21,6 +21,8 @@ public:
     virtual Thermal ThermalState() { return Unknown; }
     /// The player has asked the device to save power.
     virtual bool LowPowerMode() { return false; }
+    /// There is no way into the internet at all.
+    virtual bool IsOffline() { return false; }
     /// How much the player enlarges all texts of the device.
     virtual float TextScale() { return 1.0f; }
 

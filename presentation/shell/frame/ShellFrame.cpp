@@ -61,7 +61,7 @@ void ShellFrame::Tick() {
 
 void ShellFrame::GoBack() {
     // It builds the screen anew, and the action goes with the old one.
-    if (const Action action = _backAction) action();
+    if (const Action action = _safe->IsEnabled() ? _backAction : nullptr) action();
 }
 
 void ShellFrame::SetTurningArea(const Element& area) {

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <ranges>
 
 #include "app/profile/rewards/ProgressionService.h"
 #include "base/Clock.h"
 #include "engine/core/Time.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/pages/VideoPaidSheet.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/AppArt.h"
 
@@ -73,8 +75,8 @@ void VideoTiles::AddTile(Element& column, const Offer& offer, const std::string&
     const bool isReady = wait == 0 && ads.CanOffer(offer.Kind);
     if (isReady) ads.TrackAdOffered(offer.Kind, visit);
 
-    Button& tile = Ui.Button(column, offer.Marks, {}, [&ads, kind = offer.Kind, isReady] {
-        if (isReady) ads.Request(kind);
+    Button& tile = Ui.Button(column, offer.Marks, {}, [this, kind = offer.Kind, isReady] {
+        if (isReady) Watch(kind);
     });
     tile.AddClass("home-tile").SetClass("resting", !isReady);
     tile.Add<AppArt>(".home-tile-art", offer.Art).SetPickable(false);
@@ -90,6 +92,16 @@ void VideoTiles::AddTile(Element& column, const Offer& offer, const std::string&
     else
         _clocks.emplace_back(&words, offer.Kind);
     if (isReady) tile.Add(".home-tile-dot").SetPickable(false);
+}
+
+void VideoTiles::Watch(Kind kind) {
+    Shell.Ads().Request(kind, {}, [this, kind](bool isPaid) {
+        if (!isPaid) return;
+        const auto profile = Shell.Profile();
+        for (const app::RewardClaimData& claim : std::views::reverse(profile->RewardClaims))
+            if (claim.Kind == kind && claim.State == app::RewardClaimState::Awarded)
+                return Shell.Of<VideoPaidSheet>().Show({claim.Credits, claim.Gems, true, false});
+    });
 }
 
 std::string VideoTiles::ClockFor(std::int64_t ticks) {

@@ -26,6 +26,7 @@ private:
     struct Offer;
 
     void AddTile(Element& column, const Offer& offer, const std::string& day, std::int64_t now);
+    void Watch(Kind kind);
     void TickVideoClocks();
     /// The trusted time, or the device's own without one.
     std::int64_t Now();

@@ -98,6 +98,10 @@ void AboutScreen::AddPrivacy(PageBlocks& page, Element& group) {
         share("about.share-events", "about.share-events.note", &app::PlayerPreferences::AnalyticsConsent);
         share("about.share-crashes", "about.share-crashes.note", &app::PlayerPreferences::CrashReportsConsent);
     }
+    if (Shell.Ads().PrivacyOptionsRequired())
+        page.SettingsRow(
+            group, "#ad-privacy-options", Loc::T("ads.privacy-options"), {}, [this] { Shell.Ads().PrivacyOptions(); },
+            "privacy");
     const std::string policy = Shell.Services().PrivacyUrl();
     if (!PageBlocks::ValidWeb(policy)) return AddMissing(group, "about.privacy-policy.missing");
     AddLink(page, group, "#privacy-policy", "about.privacy-policy", policy, "privacy");

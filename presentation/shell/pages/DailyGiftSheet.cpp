@@ -157,7 +157,7 @@ void DailyGiftSheet::AddClaims(Element& sheet, const app::ProfileData& profile) 
     Element& choice = AppVisuals::Row(sheet, "dg-choice");
     FillClaim(Ui.Button(choice, "#store-gift-claim.dg-claim", {}, [this] { Claim(false); }),
               gift.Gold > 0 ? "coin" : "gem", Loc::T("gift.claim"));
-    if (const Offer offer = Shell.Ads().AdShown(Kind, today, false, true); offer != Offer::Hidden) {
+    if (const Offer offer = Shell.Ads().AdShown(Kind, today, false, true, ""); offer != Offer::Hidden) {
         Button& twice = Ui.Primary(choice, "#rewarded-gift-double.dg-claim.double", {}, [this] { Claim(true); });
         twice.SetEnabled(offer == Offer::Ready);
         FillClaim(twice, "video", Loc::T("gift.claim-x2"));
@@ -170,14 +170,20 @@ void DailyGiftSheet::Claim(bool doubles) {
     Shell.Save(
         [today = ApplicationShell::LocalDay()](app::ProfileData& profile) { StoreService().ClaimGift(profile, today); },
         [this, doubles] {
-            const auto profile = Shell.Profile();
             Ui.PlaySound("gift-claim", 0.5f);
-            Shell.Services().Track(ApplicationEvent::GiftClaimed, profile->DailyGiftsClaimed);
+            Shell.Services().Track(ApplicationEvent::GiftClaimed, Shell.Profile()->DailyGiftsClaimed);
+            const auto show = [this](bool isDoubled) { ShowCollected(isDoubled); };
             if (doubles && Shell.Ads().CanOffer(ShellAds::Kind::GiftDouble))
-                return Shell.Ads().Request(ShellAds::Kind::GiftDouble);
-            Shell.Of<VideoPaidSheet>().Show(
-                {profile->LastGiftGold, profile->LastGiftGems + WeekGemsToday(*profile), false, true});
+                Shell.Ads().Request(ShellAds::Kind::GiftDouble, {}, show);
+            else
+                show(false);
         });
+}
+
+void DailyGiftSheet::ShowCollected(bool isDoubled) {
+    const auto profile = Shell.Profile();
+    const int weekGems = isDoubled ? 0 : WeekGemsToday(*profile);
+    Shell.Of<VideoPaidSheet>().Show({profile->LastGiftGold, profile->LastGiftGems + weekGems, isDoubled, true});
 }
 
 } // namespace presentation

@@ -27,6 +27,7 @@ private:
     static void AddWeek(Element& sheet, const app::ProfileData& profile);
     void AddClaims(Element& sheet, const app::ProfileData& profile);
     void Claim(bool doubles);
+    void ShowCollected(bool isDoubled);
 
     bool _isDue = false;
     /// The day on which it last opened by itself.
