@@ -38,25 +38,15 @@ bool IsGiftSingle(const ProfileData& profile, const RewardClaimData& claim) {
     return profile.GiftDoubledLocalDay != claim.StartedLocalDay;
 }
 
-/// The club's rules ask for some of these, each by its type.
-struct Facts {
-    /// A bag, and later the claim itself.
-    std::string_view Id;
-    Reading Now;
-
-    explicit operator std::string_view() const { return Id; }
-    explicit operator const std::string&() const { return Now.LocalDay; }
-    explicit operator std::int64_t() const { return Now.UtcTicks; }
-};
-
+/// Calls a rule of the club with those of the facts that it asks for.
 template <typename Result, typename Profile, typename... Asked>
 Result Ask(Result (ProgressionService::*rule)(Profile, Asked...) const, const ProgressionService& rules,
-           const ProfileData& profile, const Facts& facts) {
+           const ProfileData& profile, const auto& facts) {
     return (rules.*rule)(profile, static_cast<Asked>(facts)...);
 }
 template <typename Result, typename Profile, typename... Asked>
 Result Ask(Result (ProgressionService::*rule)(Profile, Asked...), ProgressionService& rules, ProfileData& profile,
-           const Facts& facts) {
+           const auto& facts) {
     return (rules.*rule)(profile, static_cast<Asked>(facts)...);
 }
 
@@ -64,6 +54,17 @@ Result Ask(Result (ProgressionService::*rule)(Profile, Asked...), ProgressionSer
 
 /// One kind of reward.
 struct RewardedClaimController::Rule {
+    /// The club's rules ask for some of these, each by its type.
+    struct Facts {
+        /// A bag, and later the claim itself.
+        std::string_view Id;
+        Reading Now;
+
+        explicit operator std::string_view() const { return Id; }
+        explicit operator const std::string&() const { return Now.LocalDay; }
+        explicit operator std::int64_t() const { return Now.UtcTicks; }
+    };
+
     using Wanted = bool(const ProfileData&, const RewardClaimData&);
 
     Kind What;
