@@ -74,10 +74,10 @@ TEST_F(AdProviders, AskThePlayerBeforeAnythingElse) {
 TEST_F(AdProviders, DropWhatWasAskedForUnderAFormerConsent) {
     Breaks->Wanted = Service.HasOptions = true;
     Start();
-    EXPECT_EQ(Service.Alive, 2);
+    EXPECT_EQ(Service.Alive(), 2);
     Service.IsAllowed = false;
     Settle();
-    EXPECT_EQ(Service.Alive, 0);
+    EXPECT_EQ(Service.Alive(), 0);
 
     Service.IsAllowed = Service.HoldsBack = true;
     Settle();
@@ -88,7 +88,7 @@ TEST_F(AdProviders, DropWhatWasAskedForUnderAFormerConsent) {
     for (const auto& answer : Service.Held) answer();
     Videos->Wanted = Breaks->Wanted = false;
     Settle();
-    EXPECT_EQ(Service.Alive, 0);
+    EXPECT_EQ(Service.Alive(), 0);
     EXPECT_FALSE(Videos->CanPresent() || Breaks->CanPresent());
 }
 
@@ -118,7 +118,7 @@ TEST_F(AdProviders, ThrowOldOnesAway) {
     EXPECT_TRUE(Videos->CanPresent());
     Pass(10.0);
     EXPECT_FALSE(Videos->CanPresent());
-    EXPECT_EQ(Service.Alive, 0);
+    EXPECT_EQ(Service.Alive(), 0);
 }
 
 TEST_F(AdProviders, TellEachSignalOnceInWhateverWayItComes) {
@@ -183,7 +183,7 @@ TEST_F(AdProviders, AnswersAfterTheirEndReachNobody) {
         provider = nullptr;
         std::thread(Service.Held.back()).join();
         Frame();
-        EXPECT_EQ(Service.Alive, 0) << "after " << answered << " answers";
+        EXPECT_EQ(Service.Alive(), 0) << "after " << answered << " answers";
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,8 +20,6 @@ public:
     /// "consent", "form", "options", "start", and "load" with the unit.
     std::vector<std::string> Calls;
     std::vector<std::function<void()>> Held;
-    /// Advertisements that nobody has freed.
-    int Alive = 0;
     /// Of the advertisement that was shown last.
     ServiceAd::Events Shown;
     /// Before it opens.
@@ -31,6 +30,9 @@ public:
         for (const std::string& made : Calls) count += made.starts_with(call);
         return count;
     }
+
+    /// Advertisements that nobody has freed.
+    int Alive() const { return *_alive; }
 
     bool Exists() const override { return true; }
     bool CanRequestAds() const override { return IsAllowed; }
@@ -50,8 +52,8 @@ public:
 
 private:
     struct Ad final : ServiceAd {
-        explicit Ad(ScriptedAds& service) : Service(service) { ++Service.Alive; }
-        ~Ad() override { --Service.Alive; }
+        explicit Ad(ScriptedAds& service) : Service(service) { ++*Alive; }
+        ~Ad() override { --*Alive; }
         bool CanShow() const override { return true; }
         void Show(Events events) override {
             Service.Shown = std::move(events);
@@ -59,6 +61,8 @@ private:
         }
 
         ScriptedAds& Service;
+        /// Those that were posted to the main thread can outlive the service.
+        std::shared_ptr<int> Alive = Service._alive;
     };
 
     template <typename F, typename T>
@@ -69,6 +73,8 @@ private:
         else
             answer(what);
     }
+
+    std::shared_ptr<int> _alive = std::make_shared<int>(0);
 };
 
 } // namespace presentation

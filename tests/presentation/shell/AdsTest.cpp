@@ -188,11 +188,15 @@ TEST_F(PhoneVideos, PayAtMostOnceAndOnlyWhatWasEarned) {
         }).join();
         game.Frames(5);
         EXPECT_EQ(game.Saved().Credits - before, pays ? LastClaim(game)->Credits : 0);
+        const ServiceAd::Events late = Service.Shown;
         game.Restart();
+        late.Earned();
+        late.Closed();
+        game.Frames(2);
         EXPECT_EQ(LastClaim(game)->State, pays ? RewardClaimState::Awarded : RewardClaimState::Interrupted);
         EXPECT_EQ(game.Saved().Credits - before, pays ? LastClaim(game)->Credits : 0);
     }
-    EXPECT_EQ(Service.Alive, 0);
+    EXPECT_EQ(Service.Alive(), 0);
 }
 
 TEST_F(PhoneVideos, SurviveAFullDiskAtEveryStep) {
@@ -244,7 +248,7 @@ TEST_F(PhoneVideos, PayAfterTheRetryOfAFailedSave) {
 TEST_F(PhoneVideos, AreLoadedAnewAfterALongAbsence) {
     MenuProgram game;
     game.Frames(10);
-    ASSERT_EQ(Service.Alive, 1);
+    ASSERT_EQ(Service.Alive(), 1);
     for (const auto& [away, loads] : {std::pair{1799s, 1}, {1800s, 2}}) {
         game.Program.App.SetPaused(true);
         game.Clock.Pass(away);
