@@ -163,11 +163,4 @@ void ApplicationServices::Changed() {
     if (!IsDestroyed()) _shell->Render();
 }
 
-void ApplicationServices::OnDestroyed() {
-    _store.reset();
-    _purchases.reset();
-    _telemetry.reset();
-    _diagnostics.reset();
-}
-
 } // namespace presentation

@@ -53,7 +53,6 @@ public:
 protected:
     void OnTick() override;
     void OnPaused(bool paused) override;
-    void OnDestroyed() override;
 
 private:
     void OpenStore();

@@ -1,17 +1,23 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/economy/StoreCatalog.h"
 #include "engine/core/Tasks.h"
+#include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/services/IApplicationServices.h"
 #include "tests/presentation/services/ScriptedAnalytics.h"
 #include "tests/presentation/services/ScriptedPhone.h"
+#include "tools/harness/FilesBelow.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
 
 /// Frames pass faster than anything is loaded beside them.
 struct LoadedAtOnce final : engine::Tasks {
@@ -23,6 +29,8 @@ struct Telemetry : testing::Test {
     AndroidPhone Phone;
     LoadedAtOnce Workers;
     const engine::Tasks::StandIn Working{Workers};
+    ScriptedStore Store;
+    const BillingBridges::StandIn Selling{Store};
     ScriptedAnalytics Service;
     const AnalyticsService::StandIn Listening{Service};
     const ServiceSettings Settings{R"({"DiagnosticsConfigured": true, "Version": 4})"};
@@ -50,7 +58,7 @@ struct Telemetry : testing::Test {
         ASSERT_TRUE(done());
     }
     void BeginMatch() {
-        Game.Session().StartExhibition("local_club", app::MatchDifficulty::Standard);
+        Game.Session().StartCareer("local-01");
         PlayUntil([&] { return Game.Session().Runner() && !Game.Session().Preparing(); });
     }
 };
@@ -72,6 +80,87 @@ TEST_F(Telemetry, TellsAMatchFromItsStartToItsResult) {
     EXPECT_THAT(Service.Names(),
                 ElementsAre("brim_storeviewed", "brim_matchstarted", "brim_matchinterrupted", "brim_matchinterrupted",
                             "brim_matchcompleted", "brim_resultviewed", "brim_resultcontinued"));
+    EXPECT_EQ(Service.Events[0]["value"], "70i") << "the gems in the wallet";
+    EXPECT_EQ(Service.Events[0]["config_version"], "4i");
+    EXPECT_EQ(Service.Events[2]["value"], "1i") << "paused";
+    EXPECT_EQ(Service.Events[3]["value"], "3i") << "left the app";
+    const ScriptedAnalytics::Event& completed = Service.Events[4];
+    std::string keys;
+    for (const auto& [key, value] : completed.All) keys += key + " ";
+    EXPECT_EQ(keys,
+              "build build_id content_version rules_version config_version value foreground_seconds receptions "
+              "attempts missed mode difficulty fixture opponent timing_level controls league card_levels "
+              "fixture_attempt losses_since_win user_score opponent_score stars_new ");
+    EXPECT_EQ(completed["mode"], "League");
+    EXPECT_TRUE(completed["foreground_seconds"].ends_with("d"));
+    const app::MatchResultData result = Game.Saved().PendingResult;
+    EXPECT_EQ(completed["opponent_score"], std::to_string(result.OpponentScore) + "i");
+    for (const auto& event : Service.Events)
+        for (const auto& [key, value] : event.All) EXPECT_NE(event[key], "Bayside VC");
+}
+
+TEST_F(Telemetry, AResultThatIsSavedLateIsToldOnce) {
+    BeginMatch();
+    PlayUntil([&] {
+        const gameplay::MatchSimulation& match = *Game.Session().Runner()->Simulation();
+        return match.Rules().IsMatchPoint(gameplay::TeamSide::Far) &&
+               Game.Shell->Profile()->CheckpointRallyId == match.LatestPointStartCheckpoint()->RallyId;
+    });
+    Game.BreakDisk();
+    PlayUntil([&] { return Game.Session().SaveBlocked(); });
+    Game.RepairDisk();
+    Game.Session().RetrySave();
+    Game.Session().Resume();
+    PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
+    EXPECT_THAT(Service.Names(), ElementsAre("brim_matchstarted", "brim_savefailed", "brim_matchinterrupted",
+                                             "brim_matchcompleted", "brim_resultviewed"));
+}
+
+TEST_F(Telemetry, APurchaseIsToldWhenItBeginsAndOnceWhenItIsCredited) {
+    const std::string pack = app::StoreCatalog::ListedGemPacks().front().ProductId;
+    Store.Sell(pack);
+    Game.Frames(2);
+    Game.Shell->Services().PurchaseGems(pack);
+    Store.Pay("order", pack);
+    Store.Deliver("order");
+    Game.Frames(2);
+    EXPECT_THAT(Service.Names(), ElementsAre("brim_purchasestarted", "brim_purchasecredited"));
+    EXPECT_EQ(Service.Events[1]["product"], pack);
+    EXPECT_EQ(Service.Events[1]["value"], std::to_string(app::StoreCatalog::ProductCode(pack)) + "i");
+}
+
+/// The program as a newcomer starts it.
+TEST(FirstRunTelemetry, BeginsWhenTheNewcomerHasAccepted) {
+    const AndroidPhone phone;
+    ScriptedAnalytics service;
+    const AnalyticsService::StandIn listening{service};
+    const ServiceSettings settings{R"({"DiagnosticsConfigured": true})"};
+    LoadedAtOnce workers;
+    const engine::Tasks::StandIn working{workers};
+    Headless program(390, 844);
+    MemoryFiles disk;
+    FilesBelow files{program.App.DataPath() + "/Profile", disk};
+    const base::Files::StandIn inMemory{files};
+    auto& shell = engine::Node::Create("Brimvale").Add<ApplicationShell>(ApplicationShell::Backdrop::None);
+    const auto pass = [&](int frames) {
+        for (int i = 0; i < frames; ++i) program.App.Frame();
+    };
+    pass(300);
+    const MenuHand hand(shell.Frame().Panel());
+    EXPECT_THAT(service.Calls, ElementsAre("consent denied", "analytics off", "crashes off"));
+    for (const char* control : {"first-run-accept", "first-run-next", "first-run-start"}) {
+        hand.Tap(control);
+        pass(30);
+    }
+    shell.Session().SkipTraining();
+    pass(60);
+    EXPECT_THAT(service.Calls, Contains("analytics on"));
+    EXPECT_THAT(service.Names(), ElementsAre("brim_difficultychosen", "brim_controlschosen", "brim_matchstarted",
+                                             "brim_trainingskipped"));
+    EXPECT_EQ(service.Events[0]["choice_source"], "First run");
+    EXPECT_EQ(service.Events[0]["timing_level"], "Standard");
+    EXPECT_EQ(service.Events[2]["mode"], "Training match");
+    engine::Scene::Clear();
 }
 
 } // namespace
