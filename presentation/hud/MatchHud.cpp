@@ -3,14 +3,18 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudControls.h"
 #include "presentation/hud/HudFrame.h"
+#include "presentation/training/hud/LessonDisplay.h"
 
 namespace presentation {
 
 struct MatchHud::Bound {
     Bound(MatchRunner& runner, gameplay::MatchSimulation& match, engine::Node& owner)
-        : Controls(runner, match), Frame(Controls, owner) {}
+        : Controls(runner, match), Frame(Controls, owner) {
+        Controls.State.Lessons = &Lessons;
+    }
 
     HudControls Controls;
+    LessonDisplay Lessons{Controls.State};
     HudFrame Frame;
 };
 
@@ -27,8 +31,13 @@ void MatchHud::Unbind() {
 
 HudControls& MatchHud::Controls() const { return _bound->Controls; }
 HudFrame& MatchHud::Frame() const { return _bound->Frame; }
+LessonDisplay* MatchHud::Lessons() const { return _bound ? &_bound->Lessons : nullptr; }
 
 // ---- What others ask of it
+
+void MatchHud::Announce(std::string words, float hold) {
+    if (_bound) Controls().State.Cue.Announce(std::move(words), hold, HudState::Now());
+}
 
 void MatchHud::SuspendInteraction() {
     if (_bound) Controls().State.SuspendInteraction();

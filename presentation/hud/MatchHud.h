@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "engine/scene/Component.h"
 #include "gameplay/core/MatchEventLog.h"
@@ -14,6 +15,7 @@ namespace presentation {
 
 class HudControls;
 class HudFrame;
+class LessonDisplay;
 class MatchRunner;
 
 /// The display over a running match, and the only source of the user's commands in it. Until it is bound to a match,
@@ -26,7 +28,11 @@ public:
     // Only while bound.
     HudControls& Controls() const;
     HudFrame& Frame() const;
+    /// Hints and the warm-up; null while not bound.
+    LessonDisplay* Lessons() const;
 
+    /// Says something in the player's language; other cues keep away for `hold` seconds.
+    void Announce(std::string words, float hold);
     /// Drops what the fingers are doing, and takes no press before all are up. Ends the countdown.
     void SuspendInteraction();
     /// Something of the application covers the match: nothing is drawn or read.

@@ -44,6 +44,7 @@ class ImpactFeedback;
 class MatchFinishDirector;
 class MatchHud;
 class PortraitCameraRig;
+class WarmUpProps;
 
 /// How a runner draws its matches, and what it plays when it stands in a scene by itself.
 struct RunnerSettings {
@@ -133,6 +134,8 @@ public:
     ImpactFeedback* Feedback() const { return _stage.Feedback; }
     ImpactAccents* Accents() const { return _stage.Accents; }
     HighlightDirector* Highlights() const { return _stage.Highlights; }
+    /// Only in a warm-up.
+    WarmUpProps* Props() const { return _stage.Props; }
     /// In the world.
     std::optional<engine::Bounds> ScoreboardBounds() const;
     /// A replay is on the screen.
@@ -195,6 +198,7 @@ private:
         HighlightDirector* Highlights = nullptr;
         CourtMarkers* Markers = nullptr;
         MatchFinishDirector* Finish = nullptr;
+        WarmUpProps* Props = nullptr;
         /// On the runner's own node, where it waits for the next match.
         engine::Ref<MatchHud> Hud;
     };

@@ -32,6 +32,7 @@
 #include "presentation/match/sound/CourtAudio.h"
 #include "presentation/startup/FrameMarks.h"
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/training/props/WarmUpProps.h"
 #include "presentation/venues/arena/ArenaDressing.h"
 #include "presentation/venues/arena/ArenaReflection.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
@@ -364,6 +365,9 @@ void MatchRunner::AddProps(engine::Node& root) {
     _stage.Audio = &CourtAudio::Create(root, *_simulation);
     _stage.Ball = &BallPresenter::Create(root, *_simulation, *_stage.Feedback);
     if (!_simulation->IsWarmUp()) _stage.Staging = &BallStaging::Create(root, *_simulation, *_stage.Ball);
+    if (!_simulation->IsWarmUp() || _simulation->RivalPlaysItself()) return;
+    _stage.Props = &WarmUpProps::Create(root, *_simulation);
+    _stage.Ball->IsInCart = [this](float simTime) { return _stage.Props->HasTheBall(simTime); };
 }
 
 void MatchRunner::FinishHall(engine::Node& root, int hallParts) {

@@ -21,8 +21,9 @@ ApplicationTelemetry::ApplicationTelemetry(MatchSessionController& session, Trai
     : _session(session), _sink(sink), _previous(session.Repository()->Snapshot()), _destination(session.Destination()) {
     _following.push_back(session.Changed.Add([this] { Observe(); }));
     _following.push_back(session.ProfileCommitted.Add([this] { Committed(); }));
-    _following.push_back(training.MomentFinished.Add([this](const std::string& hint) {
-        _sink.Record({.Event = Event::TrainingMomentShown, .Mode = app::AppMatchMode::Tutorial, .Moment = hint});
+    _following.push_back(training.MomentFinished.Add([this](std::string_view hint) {
+        _sink.Record(
+            {.Event = Event::TrainingMomentShown, .Mode = app::AppMatchMode::Tutorial, .Moment = std::string(hint)});
     }));
     if (session.LoadStatus() == app::ProfileLoadStatus::Migrated) _sink.Record({.Event = Event::Migration});
     OfferCheckpoint(*_previous);

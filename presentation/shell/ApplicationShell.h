@@ -186,8 +186,8 @@ private:
     std::shared_ptr<StartupLoader> _loader;
 
     MatchSessionController* _session = nullptr;
-    std::unique_ptr<WarmUpDirector> _warmUp;
-    std::unique_ptr<TrainingDirector> _training;
+    WarmUpDirector* _warmUp = nullptr;
+    TrainingDirector* _training = nullptr;
     ApplicationServices* _services = nullptr;
     std::vector<std::pair<std::type_index, std::unique_ptr<MenuScreen>>> _screens;
     std::map<std::string, Attempt, std::less<>> _refused;

@@ -17,7 +17,9 @@
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/startup/FrameMarks.h"
 #include "presentation/startup/PipelineWarmUp.h"
+#include "presentation/training/directors/MatchHintDirector.h"
 #include "presentation/training/directors/TrainingDirector.h"
+#include "presentation/training/directors/WarmUpDirector.h"
 #include "presentation/widgets/PhoneFonts.h"
 #include "presentation/widgets/PhoneText.h"
 #include "presentation/widgets/StartupLoader.h"
@@ -116,8 +118,9 @@ void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> reposi
 }
 
 void ApplicationShell::AddServices() {
-    _warmUp = std::make_unique<WarmUpDirector>(*_session);
-    _training = std::make_unique<TrainingDirector>(*_session, *_warmUp);
+    _warmUp = &Owner().Add<WarmUpDirector>(*_session);
+    _training = &Owner().Add<TrainingDirector>(*_session, *_warmUp);
+    Owner().Add<MatchHintDirector>(*_session);
     _services = &Owner().Add<ApplicationServices>();
 }
 

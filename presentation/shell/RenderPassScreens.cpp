@@ -18,6 +18,7 @@
 #include "presentation/shell/pages/MomentScreen.h"
 #include "presentation/text/Loc.h"
 #include "presentation/training/directors/TrainingDirector.h"
+#include "presentation/training/directors/WarmUpDirector.h"
 
 namespace presentation {
 

@@ -5,6 +5,7 @@
 #include <type_traits>
 
 #include <unicode/numberformatter.h>
+#include <unicode/uchar.h>
 #include <unicode/uloc.h>
 #include <unicode/unistr.h>
 
@@ -97,6 +98,29 @@ Culture::Culture(std::string_view name) : _name(name) {
 std::string Culture::Upper(std::string_view text) const {
     return ToUtf8(icu::UnicodeString::fromUTF8({text.data(), static_cast<std::int32_t>(text.size())})
                       .toUpper(icu::Locale(_name.c_str())));
+}
+
+std::string Culture::Sentences(std::string_view text) const {
+    const icu::Locale locale(_name.c_str());
+    icu::UnicodeString words =
+        icu::UnicodeString::fromUTF8({text.data(), static_cast<std::int32_t>(text.size())}).toLower(locale);
+    // The next letter begins a sentence; a mark that ends one counts only with a space behind it.
+    bool begins = true, ended = false;
+    for (std::int32_t i = 0; i < words.length();) {
+        const UChar32 character = words.char32At(i);
+        const std::int32_t units = U16_LENGTH(character);
+        if (begins && u_islower(character)) {
+            const icu::UnicodeString capital = icu::UnicodeString(character).toUpper(locale);
+            words.replace(i, units, capital);
+            i += capital.length();
+        } else {
+            i += units;
+        }
+        const bool isSpace = u_isUWhiteSpace(character);
+        begins = isSpace && (ended || begins);
+        ended = character == '.' || character == '!' || character == '?';
+    }
+    return ToUtf8(words);
 }
 
 std::string Culture::Format(const TextArgument& value, std::string_view format) const {

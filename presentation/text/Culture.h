@@ -38,6 +38,8 @@ public:
     const std::string& Name() const { return _name; }
 
     std::string Upper(std::string_view text) const;
+    /// Capital letters only where sentences begin.
+    std::string Sentences(std::string_view text) const;
 
     /// Formats: "" as short as possible and without group marks; "N0", "N1" and so on with group marks and so many
     /// decimals; "F0", "F1" the same without group marks; "0.0#" with as many decimals as zeros stand behind the

@@ -124,7 +124,7 @@ void BallPresenter::Sync(float simTime, bool reducedMotion) {
         _spin.Fly(_match.Ball(), simTime);
         SquashLaunch(simTime);
     }
-    if (IsInCart()) change.Size = 0.0f;
+    if (IsInCart && IsInCart(simTime)) change.Size = 0.0f;
     _diameter = DiameterAt(position);
     Shape(simTime, reducedMotion, change.Size * _diameter);
     const BallShape shape{Owner().LocalScale() * 0.5f, Owner().Rotation()};

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "engine/core/Math.h"
 #include "engine/render/Strips.h"
@@ -41,6 +42,8 @@ public:
 
     /// Dresses remarkable flights; null for none.
     const BallStaging* Staging = nullptr;
+    /// The ball carts of a warm-up have the ball, and show it themselves. None without carts.
+    std::function<bool(float simTime)> IsInCart;
     /// Seconds by which actions are drawn late. Set it before each `Sync`.
     float PresentationLag = 0.0f;
     /// Draws the ball as it is at `simTime`. Once a frame, after the athletes.
@@ -71,8 +74,6 @@ protected:
 private:
     /// So large that the ball spans enough of the screen.
     static float DiameterAt(engine::Vec3 position);
-    /// The ball carts of a warm-up have it.
-    bool IsInCart() const { return false; }
     void SquashLaunch(float simTime);
     void Shape(float simTime, bool reducedMotion, float diameter);
     void DrawShadow(engine::Vec3 position, float floor, float size);

@@ -17,6 +17,18 @@ using engine::Rect;
 using engine::Vec2;
 using engine::Vec3;
 
+namespace {
+
+/// Narrower where the switch for hints lies beside it.
+Rect BesideSwitch(Rect slot, const CourtHudLayout& layout) {
+    const Rect& hints = layout.HintSwitch;
+    const float width = 2.0f * (hints.X - 0.5f * layout.Unit - slot.Center().X);
+    if (slot.Y >= hints.YMax() || slot.YMax() <= hints.Y || width >= slot.Width || width <= 0.0f) return slot;
+    return {slot.Center().X - 0.5f * width, slot.Y, width, slot.Height};
+}
+
+} // namespace
+
 std::optional<Rect> ScreenAreas::Scoreboard(const MatchRunner& runner) {
     const auto bounds = runner.ScoreboardBounds();
     if (!bounds) return std::nullopt;
@@ -38,7 +50,7 @@ Rect ScreenAreas::CueSlot(const HudState& state, const HudSkin& skin) {
     slot.Y = std::max(slot.Y, state.Lessons->HintCaptionBottom(skin));
     if (const auto board = Scoreboard(state.Runner); board && board->Y < slot.YMax())
         slot.Y = std::max(slot.Y, board->YMax() + 0.3f * skin.Layout.Unit);
-    return slot;
+    return BesideSwitch(slot, skin.Layout);
 }
 
 std::optional<Rect> ScreenAreas::Body(const gameplay::MatchSimulation& match, const AthletePresenter& athlete,

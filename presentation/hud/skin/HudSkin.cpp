@@ -19,7 +19,10 @@ void HudSkin::Refresh() {
         _locale = Loc::Locale();
         PhoneFonts::UseFallbacks(_locale);
     }
-    if (newLanguage || Layout.Area.Size() != former.Area.Size()) Styles = HudStyles(Layout, Theme);
+    if (newLanguage || Layout.Area.Size() != former.Area.Size()) {
+        Styles = HudStyles(Layout, Theme);
+        ++Revision;
+    }
     if (newLanguage || Texts.Crowded()) Texts.Clear();
 }
 

@@ -22,6 +22,8 @@ struct HudSkin {
     CourtHudTheme Theme;
     HudStyles Styles;
     HudTexts Texts;
+    /// Changes whenever `Styles` do, for letters that others make of them.
+    int Revision = 0;
 
 private:
     std::string _locale;

@@ -18,7 +18,6 @@
 #include "engine/scene/Node.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/session/MatchSessionNeighbours.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/venues/boards/HallArt.h"
 
@@ -76,7 +75,6 @@ public:
     std::function<std::string(const std::string&)> ResolvePresentationKit;
     /// Whether a lesson holds the match at this moment.
     std::function<bool()> GuidedHoldActive;
-    WarmUpSource MakeWarmUp;
 
     // ---- Screens
 

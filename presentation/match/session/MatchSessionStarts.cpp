@@ -11,6 +11,7 @@
 #include "presentation/match/session/MatchSessionController.h"
 #include "presentation/text/Loc.h"
 #include "presentation/training/rules/MatchHints.h"
+#include "presentation/training/rules/WarmUpCoach.h"
 
 namespace presentation {
 
@@ -85,13 +86,12 @@ void MatchSessionController::NextQuickMatch(Ready onReady) {
 }
 
 bool MatchSessionController::StartWarmUp() {
-    if (!CanStart() || !MakeWarmUp) return false;
+    if (!CanStart()) return false;
     try {
-        const auto warmUp = MakeWarmUp(Profile(), base::Clock::Current().UtcTicks());
-        if (!warmUp) return false;
-        auto match = std::make_unique<gameplay::MatchSimulation>(warmUp->Config);
+        const app::MatchSessionData session = WarmUpCoach::Session(Profile(), base::Clock::Current().UtcTicks());
+        auto match = std::make_unique<gameplay::MatchSimulation>(WarmUpCoach::Config(session));
         _warmUp = true;
-        Attach(warmUp->Session, std::move(match), false);
+        Attach(session, std::move(match), false);
         return _runner;
     } catch (const std::exception& error) {
         _warmUp = false;

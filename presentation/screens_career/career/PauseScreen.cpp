@@ -7,6 +7,7 @@
 #include "presentation/shell/pages/PageBlocks.h"
 #include "presentation/text/Loc.h"
 #include "presentation/training/directors/TrainingDirector.h"
+#include "presentation/training/directors/WarmUpDirector.h"
 
 namespace presentation {
 
@@ -30,8 +31,7 @@ void PauseScreen::Build(Element& /*content*/) {
 }
 
 void PauseScreen::AddScore(Element& body) const {
-    // A warm-up has no score; its exercise stands here once there is a coach.
-    if (Shell.Session().WarmUp()) return;
+    if (Shell.Session().WarmUp()) return AddDrill(body);
     const MatchRunner& runner = *Shell.Session().Runner();
     const gameplay::MatchRules& rules = runner.Simulation()->Rules();
     Element& summary = AppVisuals::Row(body, "match-menu-summary");
@@ -44,6 +44,17 @@ void PauseScreen::AddScore(Element& body) const {
     AppVisuals::Text(line, Loc::F("pause.score", rules.ScoreNear(), rules.ScoreFar()), true)
         .AddClass("match-menu-score");
     addTeam(gameplay::TeamSide::Far);
+}
+
+void PauseScreen::AddDrill(Element& body) const {
+    const WarmUpCoach* coach = Shell.WarmUp().Coach();
+    if (!coach) return;
+    Element& summary = AppVisuals::Row(body, "match-menu-summary");
+    const std::string title = Loc::Upper(WarmUpExercises::Title(coach->Exercise()));
+    AppVisuals::Text(summary, Loc::F("pause.warm-up", title), false).AddClass("match-menu-kicker");
+    AppVisuals::Text(summary, Loc::F("pause.warm-up-score", coach->Hits(), coach->Ball()), true)
+        .AddClass("match-menu-score");
+    AppVisuals::Text(summary, Loc::F("pause.warm-up-balls", WarmUpCoach::Balls), false).AddClass("match-menu-team");
 }
 
 void PauseScreen::AddSwitches(Element& body) {

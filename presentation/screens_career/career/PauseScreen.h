@@ -13,6 +13,8 @@ public:
 
 private:
     void AddScore(Element& body) const;
+    /// The warm-up's exercise in place of a score.
+    void AddDrill(Element& body) const;
     void AddSwitches(Element& body);
     void AddPages(Element& body);
     bool CanSkipTraining() const;

@@ -6,6 +6,7 @@
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/text/Loc.h"
 #include "presentation/training/directors/TrainingDirector.h"
+#include "presentation/training/directors/WarmUpDirector.h"
 
 namespace presentation {
 

@@ -157,7 +157,8 @@ TEST_F(Drawing, NoPillWithoutWordsAndNeitherPillNorRingWithoutHints) {
     const auto pills = [&] {
         Wait(0.3);
         return std::ranges::count_if(Reader.Pieces, [&](const auto& piece) {
-            return piece.HasBackground && Skin.Layout.Court.Contains(piece.Area.Center());
+            return piece.HasBackground && Skin.Layout.Court.Contains(piece.Area.Center()) &&
+                   !Skin.Layout.HintSwitch.Contains(piece.Area.Center());
         });
     };
     EXPECT_EQ(pills(), 0);

@@ -98,8 +98,11 @@ private:
         for (auto piece = pieces.begin(); piece != pieces.end(); ++piece) {
             if (!piece->Settled) continue;
             if (!piece->Text.empty()) CheckWords(*piece);
-            // The pause button and the tag keep their places, wherever the camera looks.
-            if (!State().Paused() && !Within(Covered(*piece), HudSkin::ScreenLayout().Top)) CheckClearance(*piece);
+            // Pause button, tag and switches keep their places, wherever the camera looks.
+            const CourtHudLayout layout = HudSkin::ScreenLayout();
+            const bool isFixed =
+                Within(Covered(*piece), layout.Top) || Within(Covered(*piece), layout.HintSwitch.Grown(1.0f));
+            if (!State().Paused() && !isFixed) CheckClearance(*piece);
             for (auto above = piece + 1; above != pieces.end(); ++above)
                 Expect(!above->Settled || !Collide(pieces, *piece, *above), *piece, " lies under " + above->Text);
         }

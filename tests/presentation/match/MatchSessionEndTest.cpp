@@ -158,10 +158,6 @@ TEST_F(MatchSession, PausesAlsoWhileTheHallIsBuilt) {
 }
 
 TEST_F(MatchSession, AWarmUpLeavesNothingBehind) {
-    EXPECT_FALSE(Session->StartWarmUp()) << "there is none yet";
-    Session->MakeWarmUp = [](const app::ProfileData&, std::int64_t) {
-        return WarmUpMatch({}, gameplay::MatchConfig());
-    };
     const int before = Session->Repository()->Publications();
     ASSERT_TRUE(Session->StartWarmUp()) << Session->Error();
     EXPECT_TRUE(Session->WarmUp());

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/core/Rect.h"
+#include "presentation/hud/rules/Moment.h"
+#include "presentation/training/rules/TeachingGuide.h"
+
+namespace presentation {
+
+struct HudSkin;
+class HudState;
+struct LessonStyles;
+class Sketch;
+
+/// The one hint that the match display shows: its words, and the gesture that it demonstrates.
+class HintSlot {
+public:
+    HintSlot(HudState& state, const Sketch& sketch) : _state(state), _sketch(sketch) {}
+
+    /// `training` shows it also to players who hide hints.
+    void Show(TeachingGuide guide, float seconds, bool training);
+    void Clear() { _until = {}; }
+    bool Visible() const;
+    bool Demonstrates() const { return Visible() && _guide.Kind != TeachingGuideKind::None; }
+    /// Empty while nothing shows.
+    std::string_view Caption() const { return Visible() ? std::string_view(_guide.Caption) : std::string_view(); }
+
+    void Draw(const HudSkin& skin, const LessonStyles& styles);
+    /// Just below the caption's box; 0 without one.
+    float CaptionBottom(const HudSkin& skin) const;
+
+private:
+    float CaptionTop(const HudSkin& skin) const;
+    void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
+    /// For serves, which need the upper part of the picture.
+    void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;
+    void DrawMark(const HudSkin& skin) const;
+    /// Names the athlete whom the hint is about.
+    void DrawTag(const HudSkin& skin) const;
+
+    HudState& _state;
+    const Sketch& _sketch;
+    TeachingGuide _guide;
+    bool _training = false;
+    RealMoment _until;
+};
+
+} // namespace presentation
