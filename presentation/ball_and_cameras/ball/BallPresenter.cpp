@@ -222,7 +222,8 @@ void BallPresenter::DrawReplay(Vec3 position, Quaternion rotation, Vec3 scale, Q
     Owner().SetLocalScale(scale);
     _pivot.SetLocalRotation(spin);
     DrawShadow(position, 0.0f, 1.0f);
-    DrawHalo(position, 1.0f);
+    // It would face the live camera.
+    if (_halo) _halo->SetActive(false);
     // Its points are those of the live ball.
     _trail.Clear();
 }

@@ -36,7 +36,7 @@ void ReplayBars::Refresh() {
     _caption.Text.Face = PhoneFonts::Face("BarlowCondensed-Bold");
     _caption.Text.Wraps = false;
     _hint = _caption;
-    _caption.Text.Anchor = engine::TextAnchor::MiddleLeft;
+    _caption.Text.Anchor = engine::TextAnchor::MiddleRight;
     _caption.Normal.Ink = {1.0f, 0.85f, 0.25f, 1.0f};
     _hint.Text.Anchor = engine::TextAnchor::MiddleCenter;
     _hint.Normal.Ink = {1.0f, 1.0f, 1.0f, 0.85f};
@@ -52,9 +52,9 @@ void ReplayBars::Draw(const Rect& picture) {
     Gui::Fill({picture.X, picture.Y, picture.Width, top + bar}, Dark);
     Gui::Fill({picture.X, picture.YMax() - bottom - bar, picture.Width, bottom + bar}, Dark);
 
-    // The pause button keeps its place.
-    const float left = std::max(picture.X, layout.Pause.XMax()) + margin;
-    DrawFitted(_caption, {left, picture.Y + top, 0.3f * picture.Width, bar}, _captionText, 0.5f * bar, 8.0f);
+    // On the left is the pause button, and in the middle the news of a match point.
+    const float room = 0.3f * picture.Width;
+    DrawFitted(_caption, {picture.XMax() - margin - room, picture.Y + top, room, bar}, _captionText, 0.5f * bar, 8.0f);
     DrawFitted(_hint, {picture.X + margin, picture.YMax() - bottom - bar, picture.Width - 2.0f * margin, bar},
                _hintText, 0.36f * bar, 8.0f);
 }

@@ -122,9 +122,10 @@ std::optional<PlannedReplay> ReplaySchedule::Plan(const RallyResult& result) {
 SaveWatch::Choice ReplaySchedule::Admit(const SaveWatch::Choice& choice, const RallyResult& result, float room) {
     if (!choice.Save) return {};
     const SaveJudge::Verdict& verdict = _judge.Judge(*choice.Save, CourtCast(_match));
-    const bool isLate = choice.Showing == SaveShowing::SaveThenFinish && room < choice.Save->Room() - 0.01f;
+    const bool isSound = verdict.Why == SaveJudge::Rejection::None;
+    const bool isLate = isSound && choice.Showing == SaveShowing::SaveThenFinish && room < choice.Save->Room() - 0.01f;
     Note(base::Format("rally {0} {1}{2}", result.RallyId, verdict, isLate ? ", no time" : ""));
-    if (isLate || verdict.Why != SaveJudge::Rejection::None) return {};
+    if (isLate || !isSound) return {};
     _saves.Shown(result);
     return choice;
 }

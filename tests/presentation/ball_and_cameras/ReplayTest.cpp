@@ -170,11 +170,11 @@ TEST_F(Replays, EveryPointHasOneButTheLostLast) {
     const char* const asked = std::getenv("BRIMVALE_MATCHES");
     int saves = 0;
     for (std::uint64_t seed = 1; seed <= (asked ? std::strtoull(asked, nullptr, 10) : 2u); ++seed) {
+        Window.App.PushClock(seed % 2 == 0 ? 1.0 / 30.0 : 1.0 / 60.0);
         Begin(seed);
-        int points = 0, replays = 0;
         ASSERT_TRUE(Until([&] { return Match().Phase() == MatchPhase::MatchOver; }, 60 * 1200));
-        points = Match().Rules().ScoreNear() + Match().Rules().ScoreFar();
-        replays = Highlights().Replays();
+        const int points = Match().Rules().ScoreNear() + Match().Rules().ScoreFar();
+        const int replays = Highlights().Replays();
         const bool isWon = Match().Rules().Winner() == Match().Config().UserTeam;
         EXPECT_EQ(replays, points - !isWon) << "match " << seed;
         saves += Highlights().SavesShown();

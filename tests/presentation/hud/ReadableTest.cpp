@@ -198,6 +198,7 @@ TEST_P(Readable, ToTheEnd) {
     config.Scoring = {"Short", 3, 1, 3};
     Start(config);
     Watch({{"match-point", [&] { return State().Receive && Reader.Shows("MATCH POINT"); }},
+           {"replay", [&] { return Reader.Shows("TAP TO SKIP") && Reader.Shows("MATCH POINT"); }},
            {"finish", [&] { return State().MatchOver && (Reader.Shows("VICTORY") || Reader.Shows("DEFEAT")); }}});
     EXPECT_EQ(Runner->Markers()->ConfettiAlive(), Reader.Shows("VICTORY") ? CourtMarkers::ConfettiCount : 0);
 }

@@ -12,6 +12,7 @@
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/match/sound/CourtAudio.h"
+#include "presentation/services/GameSettings.h"
 #include "presentation/venues/crowd/CourtsidePresenter.h"
 #include "presentation/venues/crowd/FanSectionPresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
@@ -216,7 +217,7 @@ TEST_F(Runner, ReducedMotionLeavesNoPauseForAPoint) {
     MatchSimulation& match = *runner.Simulation();
     const auto endPoint = [&] { runner.Publish(std::make_shared<RallyEndedEvent>(RallyResult{}, "")); };
     endPoint();
-    EXPECT_FLOAT_EQ(match.PointPresentationDelay, 1.6f);
+    EXPECT_FLOAT_EQ(match.PointPresentationDelay, match.Tuning().MaxCelebrationSeconds) << "for its replay";
     runner.ApplyReducedMotion(true);
     endPoint();
     EXPECT_EQ(match.PointPresentationDelay, 0.0f);
@@ -225,6 +226,7 @@ TEST_F(Runner, ReducedMotionLeavesNoPauseForAPoint) {
 
 /// The athletes may ask for more, so the runner is heard by itself.
 TEST_F(Runner, BigPointsGetTimeToCelebrate) {
+    GameSettings::Change([](app::PlayerPreferences& preferences) { preferences.Replays = false; });
     struct Points : IMatchEventSink {
         explicit Points(MatchRunner& runner) : Asked(runner) {}
         void Publish(const MatchEventPtr& event) override {
@@ -244,6 +246,7 @@ TEST_F(Runner, BigPointsGetTimeToCelebrate) {
     EXPECT_TRUE(match.RunToCompletion(200'000));
     EXPECT_GT(points.Big, 0);
     EXPECT_GT(points.Plain, 0);
+    GameSettings::ResetStatics();
 }
 
 TEST_F(Runner, PlaysByItselfAgainstAChosenOpponent) {
