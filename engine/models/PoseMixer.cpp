@@ -1,25 +1,22 @@
 #include "engine/models/PoseMixer.h"
 
+#include <algorithm>
+
 namespace engine {
 
 namespace {
 
 bool Counts(const PoseMixer::Slot& slot) { return slot.Weight > 0.0f && slot.Clip; }
 
-void Blend(HumanPose& pose, const HumanPose& other, float share, const Rig::Mask& bones) {
-    for (std::size_t i = 0; i < HumanBoneCount; ++i)
-        if (bones[i]) pose.Rotations[i] = Quaternion::Nlerp(pose.Rotations[i], other.Rotations[i], share);
-}
-
-void Blend(HumanPose& pose, const HumanPose& other, float share) {
-    Blend(pose, other, share, Rig::Mask().set());
-    pose.Hips += (other.Hips - pose.Hips) * std::min(share, 1.0f);
-}
-
-/// Adds on the side of the sphere on which the sum lies so far.
 void Add(Quaternion& sum, Quaternion q, float weight) {
-    const float w = Quaternion::Dot(sum, q) < 0.0f ? -weight : weight;
-    sum = {sum.X + q.X * w, sum.Y + q.Y * w, sum.Z + q.Z * w, sum.W + q.W * w};
+    sum = {sum.X + q.X * weight, sum.Y + q.Y * weight, sum.Z + q.Z * weight, sum.W + q.W * weight};
+}
+
+void Blend(const Rig& rig, HumanPose& pose, const HumanPose& other, float share, const Rig::Mask& bones) {
+    for (std::size_t i = 0; i < HumanBoneCount; ++i)
+        if (bones[i])
+            pose.Rotations[i] = rig.Between(static_cast<HumanBone>(i), pose.Rotations[i], other.Rotations[i],
+                                            std::clamp(share, 0.0f, 1.0f));
 }
 
 } // namespace
@@ -42,7 +39,8 @@ HumanPose PoseMixer::Mix(std::span<const Slot> slots) const {
         const HumanPose pose = slot.Clip->Sample(slot.Time, _rig.Rest());
         const float share = slot.Weight / total;
         if (share == 1.0f) return pose;
-        for (std::size_t i = 0; i < HumanBoneCount; ++i) Add(sum.Rotations[i], pose.Rotations[i], share);
+        for (std::size_t i = 0; i < HumanBoneCount; ++i)
+            Add(sum.Rotations[i], _rig.NearRest(static_cast<HumanBone>(i), pose.Rotations[i]), share);
         sum.Hips += pose.Hips * share;
     }
     for (Quaternion& rotation : sum.Rotations) rotation = rotation.Normalized();
@@ -51,9 +49,14 @@ HumanPose PoseMixer::Mix(std::span<const Slot> slots) const {
 
 void PoseMixer::Evaluate() const {
     HumanPose pose = Mix(Body);
-    if (Counts(Splice)) Blend(pose, Splice.Clip->Sample(Splice.Time, _rig.Rest()), Splice.Weight);
-    if (LegWeight > 0.0f) Blend(pose, Mix(Legs), LegWeight, Rig::Legs());
-    if (Counts(Arms)) Blend(pose, Arms.Clip->Sample(Arms.Time, _rig.Rest()), Arms.Weight, Rig::Arms());
+    const HumanPose& rest = _rig.Rest();
+    if (Counts(Splice)) {
+        const HumanPose spliced = Splice.Clip->Sample(Splice.Time, rest);
+        Blend(_rig, pose, spliced, Splice.Weight, Rig::Mask().set());
+        pose.Hips += (spliced.Hips - pose.Hips) * std::min(Splice.Weight, 1.0f);
+    }
+    if (LegWeight > 0.0f) Blend(_rig, pose, Mix(Legs), LegWeight, Rig::Legs());
+    if (Counts(Arms)) Blend(_rig, pose, Arms.Clip->Sample(Arms.Time, rest), Arms.Weight, Rig::Arms());
     _rig.Take(pose);
 }
 

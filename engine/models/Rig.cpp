@@ -59,6 +59,18 @@ const Rig::Mask& Rig::Arms() {
     return arms;
 }
 
+Quaternion Rig::NearRest(HumanBone bone, Quaternion turn) const {
+    return Quaternion::Dot(turn, _rest.Rotations[bone]) < 0.0f ? Quaternion{-turn.X, -turn.Y, -turn.Z, -turn.W} : turn;
+}
+
+Quaternion Rig::Between(HumanBone bone, Quaternion from, Quaternion to, float share) const {
+    const Quaternion a = NearRest(bone, from), b = NearRest(bone, to);
+    const float left = 1.0f - share;
+    return Quaternion{a.X * left + b.X * share, a.Y * left + b.Y * share, a.Z * left + b.Z * share,
+                      a.W * left + b.W * share}
+        .Normalized();
+}
+
 void Rig::Take(const HumanPose& pose) const {
     if (Node* hips = _bones[Hips]) hips->SetLocalPosition(pose.Hips);
     for (std::size_t i = 0; i < HumanBoneCount; ++i)

@@ -29,6 +29,11 @@ public:
     /// Null when the model lacks it.
     Node* Bone(HumanBone bone) const { return _bones[bone]; }
     const HumanPose& Rest() const { return _rest; }
+    /// Of the two quaternions of a bone's turn, the one on the side of its rest. Mixed so, a joint goes from one turn
+    /// to another as a body can: a hanging arm rises at its side, never backwards through the shoulder.
+    Quaternion NearRest(HumanBone bone, Quaternion turn) const;
+    /// A share of 0 to 1 of the way from one turn of a bone to another.
+    Quaternion Between(HumanBone bone, Quaternion from, Quaternion to, float share) const;
     /// Turns the bones and moves the hips. All other positions, and all scales, stay as they are.
     void Take(const HumanPose& pose) const;
 

@@ -1,5 +1,7 @@
 #include "presentation/imported_athlete/ImportedAthleteAdapter.h"
 
+#include <cmath>
+
 #include "engine/core/Log.h"
 #include "presentation/imported_athlete/MotionChoice.h"
 #include "presentation/imported_athlete/limbs/LimbSolvers.h"
@@ -15,11 +17,20 @@ namespace {
 constexpr float OverFloor = 0.01f;
 /// The right hand of somebody who reaches up for a ball from the floor.
 constexpr float HighReach = 1.75f;
+/// Before and after a ball is struck, the arms swing faster than they ever do else.
+constexpr float SwingSeconds = 0.3f;
 /// After a serve is struck, until the feet step back under the body.
 constexpr float ServeFeetWait = 0.1f;
 
 bool IsBlow(Action kind) {
     return kind == Action::Serve || kind == Action::JumpServe || kind == Action::Spike || kind == Action::Tip;
+}
+
+/// How much harder than a runner's the body works.
+float EffortOf(const BodyFrame& frame) {
+    constexpr float Block = 1.5f, Swing = 1.8f;
+    if (frame.ProtectedAction() == Action::Block) return Block;
+    return IsBlow(frame.ProtectedAction()) && std::abs(frame.SinceContact()) < SwingSeconds ? Swing : 1.0f;
 }
 
 /// A hand or forearm meets the ball itself, not a target that was keyed.
@@ -51,6 +62,8 @@ void ImportedAthleteAdapter::SetActive(bool active) {
     _body.Root.SetActive(active);
     _clips.ForgetGait();
     _feet.Forget();
+    _inertia.Forget();
+    _legs.Forget();
     _place.reset();
 }
 
@@ -67,8 +80,8 @@ void ImportedAthleteAdapter::Sample(const SampleRequest& request) {
     _armLayer.Step(frame);
     _arms = frame.Arms;
     _body.Mixer.Evaluate();
+    _inertia.Step(_body, EffortOf(frame), frame.Dt);
     PlaceBody(frame);
-
     _feet.Plant(frame);
     Stand(frame);
     if (request.SwingAim && frame.Action() == Action::Spike &&
@@ -76,7 +89,7 @@ void ImportedAthleteAdapter::Sample(const SampleRequest& request) {
         _swing.Turn(frame);
     ReachForBall(frame);
     KeepFeet(frame);
-
+    _legs.Step(_body, frame.Dt);
     _floor.Lift(frame);
     _partners.KeepApart(frame);
     _net.KeepOff(frame);
@@ -89,6 +102,8 @@ BodyFrame ImportedAthleteAdapter::Begin() {
         _clips.Restart();
         _feet.Forget();
         _reach.Forget();
+        _inertia.Forget();
+        _legs.Forget();
         _place.reset();
     }
     BodyFrame frame{_asked, _body};

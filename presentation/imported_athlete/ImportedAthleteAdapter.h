@@ -13,6 +13,7 @@
 #include "presentation/imported_athlete/limbs/Reach.h"
 #include "presentation/imported_athlete/limbs/SwingTurn.h"
 #include "presentation/imported_athlete/motion/ArmLayer.h"
+#include "presentation/imported_athlete/motion/JointInertia.h"
 
 namespace presentation {
 
@@ -94,6 +95,8 @@ private:
     BodyDressing _dressing;
     ClipPlayback _clips;
     ArmLayer _armLayer;
+    BodyInertia _inertia;
+    LegInertia _legs;
     class Feet _feet;
     SwingTurn _swing;
     Reach _reach;

@@ -76,6 +76,7 @@ void BodyWatch::Frame(float time, bool skin) {
     Feet();
     Pops();
     Net();
+    Place();
     if (skin) Skin();
 }
 
@@ -121,8 +122,9 @@ void BodyWatch::Skin() {
     _gauge.Add("skin under the floor", std::max(0.0f, -lowest));
     // A defender hops before an attack.
     const ImportedMotion motion = _drawn.Body()->Motion();
-    if (MotionChoice::IsRest(motion) && motion != ImportedMotion::Ready)
-        _gauge.Add("soles over the floor", std::max(0.0f, lowest));
+    if (!MotionChoice::IsRest(motion) || motion == ImportedMotion::Ready) return;
+    _gauge.Add("soles over the floor", std::max(0.0f, lowest));
+    if (lowest > 0.03f) Tell("floats", lowest);
 }
 
 void BodyWatch::Pops() {
@@ -150,6 +152,15 @@ void BodyWatch::Pops() {
     const bool known = !_joints.empty();
     _joints = std::move(joints);
     _steps = known ? std::move(steps) : Joints{};
+}
+
+void BodyWatch::Place() {
+    const gameplay::AthleteActionKind action = _athlete.Action().Kind();
+    const bool touches = _athlete.Action().IsProtected() && (action == Action::Set || action == Action::Receive);
+    if (!touches) return;
+    const float off = Vec3::HorizontalDistance(_drawn.Owner().Position(), _athlete.Position());
+    _gauge.Add("drawn beside his place", off);
+    if (off > 0.5f) Tell("stands beside his place", off);
 }
 
 void BodyWatch::Net() {

@@ -22,6 +22,9 @@ public:
     void Expect(const gameplay::ContactRecord& touch, float at) { _touch = {touch, at}; }
     void Frame(float time, bool skin);
 
+    const presentation::AthletePresenter& Drawn() const { return _drawn; }
+    const gameplay::Athlete& Athlete() const { return _athlete; }
+
 private:
     struct Touch {
         gameplay::ContactRecord Record;
@@ -44,6 +47,7 @@ private:
     void Skin();
     void Pops();
     void Net();
+    void Place();
 
     const presentation::AthletePresenter& _drawn;
     const gameplay::Athlete& _athlete;

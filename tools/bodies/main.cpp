@@ -7,7 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "tools/bodies/BallWatch.h"
-#include "tools/bodies/BodyWatch.h"
+#include "tools/bodies/PairWatch.h"
 #include "tools/harness/Headless.h"
 
 /// Plays whole matches with modelled athletes and tells how well their bodies keep to the match: whether skin meets the
@@ -33,7 +33,8 @@ struct Options {
 /// One match, as the match runner would draw it in an empty hall.
 class Bout : gameplay::IMatchEventSink {
 public:
-    Bout(std::uint64_t seed, const Options& options, Gauge& gauge) : _match(Config(seed)), _gauge(gauge) {
+    Bout(std::uint64_t seed, const Options& options, Gauge& gauge)
+        : _match(Config(seed)), _gauge(gauge), _pairs(gauge) {
         _match.RequireCourtPresentation(true);
         engine::Node& court = engine::Node::Create("Court");
         for (const auto side : gameplay::BothSides)
@@ -67,6 +68,7 @@ public:
             _match.ReportCourtPresentationReady(_match.CourtReadinessRevision(), ready);
             _ball->Frame(clock.PresentationTime());
             for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), frame % 12 == 0);
+            _pairs.Frame(clock.PresentationTime(), _watches);
         }
         for (int i = 0; i < _match.CourtReadinessTimeouts(); ++i) _gauge.Count("readiness timeouts");
     }
@@ -93,6 +95,7 @@ private:
     std::vector<AthletePresenter*> _athletes;
     std::vector<BodyWatch> _watches;
     std::optional<BallWatch> _ball;
+    PairWatch _pairs;
     base::Subscription _listening;
 };
 

@@ -27,6 +27,8 @@ constexpr float Outgrown = 1.6f;
 constexpr float OutgrownSlack = 0.3f;
 /// Seconds of the clip for each second, at most.
 constexpr float FastestRun = 3.0f;
+/// By which share the clip is faster than on average when the action begins, and slower at the jump.
+constexpr float Hurry = 0.3f;
 constexpr float IntoRunIn = 0.15f;
 constexpr float LeastAir = 0.05f;
 
@@ -186,9 +188,9 @@ void AttackRunIn::FollowAction(const SyncFrame& frame, const ImportedBody& body)
     const ClipFlight flight = _flight.Of(take, body.Support(take), ClipFlight::Running);
     const float now = frame.ActionTime, contact = ContactOf(frame);
     if (now <= profile.Takeoff) {
-        const float done = base::Share(now, start.Elapsed, profile.Takeoff);
-        // Evenly from here on: arms that had to catch up with the jump would snap.
-        _source = std::max(_source, base::Lerp(start.Source, flight.Leave, done));
+        // The last strides hurry, so that the arms do not snap up at the jump.
+        const float gone = base::Share(now, start.Elapsed, profile.Takeoff), left = 1.0f - gone;
+        _source = std::max(_source, base::Lerp(start.Source, flight.Leave, gone + Hurry * gone * left));
     } else if (now <= contact) {
         _source = base::Lerp(flight.Leave, take.ContactTime, base::Share(now, profile.Takeoff, contact));
     } else if (now <= profile.Landing) {

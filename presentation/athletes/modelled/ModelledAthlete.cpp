@@ -45,9 +45,10 @@ bool RunsAhead(const SyncFrame& frame) {
                  athlete.Braking());
 }
 
-/// Negative before the contact of the attack that runs.
-float SinceStrike(const SyncFrame& frame) {
-    if (frame.InAction && frame.ContactInAction() && IsBlow(frame.Contact.Kind)) return frame.SinceContact;
+/// Negative before the touch for which the action runs. The ball has its own time, which the profile's only comes near.
+float SinceTouch(const SyncFrame& frame) {
+    // Of a touch between the last steps the match already tells when it is not yet seen.
+    if (frame.InAction && frame.Contact.At >= frame.Time - frame.ActionTime - 0.001f) return frame.SinceContact;
     if (frame.Own) return -frame.UntilOwnContact();
     return frame.Action().Profile ? frame.ActionTime - frame.Action().Profile->Contact : 0.0f;
 }
@@ -114,7 +115,7 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     request.PersonalIdle = choice.Idle.OwnsPose;
     MindTheNet(frame, request);
     if (!frame.Social && !frame.ReducedMotion) _runIn.Step(frame, _body->Body(), request);
-    request.Arms = _tip.Step(frame, *_body->Body().Library, request.Motion, SinceStrike(frame));
+    request.Arms = _tip.Step(frame, *_body->Body().Library, request.Motion, SinceTouch(frame));
 
     _body->Sample(request);
     const bool lies = frame.Acting() == Action::KnockedDown && !frame.Social;
@@ -132,7 +133,7 @@ void ModelledAthlete::MeetBall(const SyncFrame& frame, bool handsFree, SampleReq
     }
     if (frame.Reach) {
         request.ContactBall = frame.Reach;
-        request.ContactRelativeTime = frame.ActionTime - frame.Action().Profile->Contact;
+        request.ContactRelativeTime = SinceTouch(frame);
     } else if (frame.Shot) {
         const bool struck = frame.InAction && frame.ContactInAction() && IsBlow(frame.Contact.Kind);
         request.ContactBall = struck ? frame.Contact.Position : frame.Shot->Ball;
@@ -145,7 +146,7 @@ void ModelledAthlete::MeetBall(const SyncFrame& frame, bool handsFree, SampleReq
     if (request.ContactRelativeTime) request.ContactWeight = NearContact(*request.ContactRelativeTime);
 }
 
-void ModelledAthlete::TouchBlock(const SyncFrame& frame, SampleRequest& request) const {
+void ModelledAthlete::TouchBlock(const SyncFrame& frame, SampleRequest& request) {
     if (frame.Acting() != Action::Block || frame.Social) return;
     std::optional<presentation::BlockTouch> touch;
     const bool blocked = frame.Contact.Kind == ContactKind::Block && frame.SinceContact >= -frame.Lag - 0.001f &&
@@ -154,9 +155,20 @@ void ModelledAthlete::TouchBlock(const SyncFrame& frame, SampleRequest& request)
         touch = {frame.Contact.At, frame.Contact.Position};
     else
         touch = PredictBlockTouch(frame, frame.Time, frame.Lag);
-    if (!touch) return;
-    request.BlockTouch = touch->Point;
-    request.BlockTouchWeight = NearContact(frame.Time - touch->SimTime);
+
+    BlockMeeting& meeting = _block.Of(frame.Action());
+    float weight = 0.0f;
+    if (touch) {
+        if (!meeting.Ball) meeting.Since = frame.Time - frame.Dt;
+        meeting.Ball = touch->Point;
+        const float left = touch->SimTime - frame.Time, notice = touch->SimTime - meeting.Since;
+        // A hard ball is known to come only just before it is there.
+        weight = left > 0.0f ? engine::Smoothstep(1.0f - left / std::min(notice, ContactWindow)) : NearContact(left);
+    }
+    meeting.Weight = std::max(weight, meeting.Weight - frame.Dt / ContactWindow);
+    if (!meeting.Ball || meeting.Weight <= 0.0f) return;
+    request.BlockTouch = meeting.Ball;
+    request.BlockTouchWeight = meeting.Weight;
 }
 
 void ModelledAthlete::MindTheNet(const SyncFrame& frame, SampleRequest& request) const {

@@ -34,7 +34,7 @@ public:
 
 private:
     void MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const;
-    void TouchBlock(const SyncFrame& frame, SampleRequest& request) const;
+    void TouchBlock(const SyncFrame& frame, SampleRequest& request);
     /// Where the spike that runs comes down, until its action ends; none when it has not been decided.
     std::optional<engine::Vec3> SwingAim(const SyncFrame& frame);
     void MindTheNet(const SyncFrame& frame, SampleRequest& request) const;
@@ -51,6 +51,14 @@ private:
     /// How the body stands about, as it is seen.
     CourtIdleFrame _idle;
     PerAction<std::optional<engine::Vec3>> _swingAim;
+    /// The ball that meets the block.
+    struct BlockMeeting {
+        std::optional<engine::Vec3> Ball;
+        /// Since when it is known that it will.
+        float Since = 0.0f;
+        float Weight = 0.0f;
+    };
+    PerAction<BlockMeeting> _block;
     /// How far the head follows the ball, 0 to 1.
     float _lookWeight = 0.0f;
     /// A pass was prepared in the last frame.

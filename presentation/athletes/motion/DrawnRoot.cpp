@@ -31,6 +31,10 @@ constexpr float StopBeforeNet = 1.5f;
 constexpr float JumpDistance = 0.25f;
 constexpr float JumpSpeed = 15.0f;
 
+bool FallsIn(const AthleteAction& action) {
+    return action.Kind() == Kind::Dive || action.Kind() == Kind::KnockedDown || IsFloorDig(action);
+}
+
 Vec3 Limited(Vec3 v, float length) { return v.Length() > length ? v.Normalized() * length : v; }
 
 } // namespace
@@ -133,7 +137,9 @@ void DrawnRoot::LagBehind(const SyncFrame& frame, Vec3 position, const ActionExi
         const bool jumped = moved.Length() >= std::max(JumpDistance, JumpSpeed * frame.Dt);
         const float hold = jumped || exit.WaitingToRise() ? 1.0f : body->Hold;
         _behind -= moved * hold;
-        if (hold > 0.0f) _fellIn = frame.Action().Identity;
+        // The body still gets up when it is wanted for the next touch, which fetches it back.
+        if (hold > 0.0f && (!frame.Action().IsProtected() || FallsIn(frame.Action())))
+            _fellIn = frame.Action().Identity;
         CatchUp(frame, exit, hold);
     }
     _last = position;

@@ -22,7 +22,7 @@ constexpr float StepOnSpot = 0.18f;
 constexpr float StepOnSpotLift = 0.065f;
 constexpr float PivotCrouch = 0.055f;
 /// Seconds in which the body sinks that far.
-constexpr float PivotCrouchIn = 0.1f;
+constexpr float PivotCrouchIn = 0.15f;
 
 // A server's feet.
 constexpr float LiftedFrom = 0.04f;
@@ -162,7 +162,8 @@ void Feet::Pivot(const BodyFrame& frame, bool pivoting) {
     const ImportedBody& body = frame.Body;
     const bool turns = pivoting && _known;
     _crouch = engine::MoveTowards(_crouch, turns ? PivotCrouch : 0.0f, PivotCrouch / PivotCrouchIn * frame.Dt);
-    if (_crouch > 0.0f) DrawBack(body, engine::Up * -_crouch, Footing::Of(body));
+    if (_crouch > 0.0f)
+        DrawBack(body, engine::Up * (-PivotCrouch * Smoothstep(_crouch / PivotCrouch)), Footing::Of(body));
     if (!turns) {
         _pivoting = false;
         return;

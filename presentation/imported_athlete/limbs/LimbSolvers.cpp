@@ -22,7 +22,10 @@ Vec3 BendOf(const ImportedBody& body, const Limb& leg) {
     const Vec3 out = engine::ProjectOnPlane(leg[1]->Position() - hip, way);
     const float far = out.Length();
     if (far <= 0.001f) return forward;
-    const float own = base::Clamp01((far - NearlyStraight) / (Bent - NearlyStraight));
+    // A knee that is a little overstretched does not bend that way.
+    const float ahead = Vec3::Dot(out, forward) / far;
+    const float own =
+        base::Clamp01((far - NearlyStraight) / (Bent - NearlyStraight)) * base::Clamp01(ahead * 2.0f + 1.0f);
     return Quaternion::Slerp({}, Quaternion::FromTo(forward, out), own) * forward;
 }
 
@@ -43,8 +46,11 @@ void SolveArm(const ImportedBody& body, bool left, Vec3 target, Vec3 pole, float
     const Limb arm = body.Arm(left);
     const Quaternion upper = arm[0]->LocalRotation(), lower = arm[1]->LocalRotation();
     SolveChain(arm, target, pole);
-    arm[0]->SetLocalRotation(Quaternion::Slerp(upper, arm[0]->LocalRotation(), weight));
-    arm[1]->SetLocalRotation(Quaternion::Slerp(lower, arm[1]->LocalRotation(), weight));
+    using enum engine::HumanBone;
+    const engine::Rig& rig = body.Mixer.Rig();
+    const float share = base::Clamp01(weight);
+    arm[0]->SetLocalRotation(rig.Between(left ? LeftUpperArm : RightUpperArm, upper, arm[0]->LocalRotation(), share));
+    arm[1]->SetLocalRotation(rig.Between(left ? LeftLowerArm : RightLowerArm, lower, arm[1]->LocalRotation(), share));
 }
 
 void SolveLeg(const ImportedBody& body, bool left, Vec3 target) {
@@ -60,9 +66,15 @@ void Footing::Restore(const ImportedBody& body) const {
     SolveLeg(body, false, Right);
 }
 
-void DrawBack(const ImportedBody& body, Vec3 by, const std::optional<Footing>& standing) {
+void DrawBack(const ImportedBody& body, Vec3 by, const Footing& feet) {
     body.Hips.SetPosition(body.Hips.Position() + by);
-    if (standing) standing->Restore(body);
+    feet.Restore(body);
+}
+
+Footing FeetAside::Step(const ImportedBody& body, bool onFloor, Vec3 aside, float speed, float dt) {
+    _by = engine::MoveTowards(_by, onFloor ? Vec3{} : aside, speed * std::min(dt, 0.1f));
+    const Footing feet = Footing::Of(body);
+    return {feet.Left + _by, feet.Right + _by};
 }
 
 } // namespace presentation

@@ -25,8 +25,20 @@ struct Footing {
     void Restore(const ImportedBody& body) const;
 };
 
-/// Moves the whole body, or all but the feet that it stands on.
-void DrawBack(const ImportedBody& body, engine::Vec3 by, const std::optional<Footing>& standing);
+/// Moves the body over its feet.
+void DrawBack(const ImportedBody& body, engine::Vec3 by, const Footing& feet);
+
+/// The feet of a body that is moved aside: they go with it in a jump, and stay on the floor. Somebody who lands aside
+/// stands there at first.
+class FeetAside {
+public:
+    /// Where the feet now belong, for a body that is moved by `aside` at up to `speed` metres a second.
+    Footing Step(const ImportedBody& body, bool onFloor, engine::Vec3 aside, float speed, float dt);
+    bool IsAtRest() const { return engine::LengthSquared(_by) < 1e-10f; }
+
+private:
+    engine::Vec3 _by;
+};
 
 /// Moves a bone's turn on by a turn in the world.
 inline void Turn(engine::Node& bone, engine::Quaternion by) { bone.SetRotation(by * bone.Rotation()); }

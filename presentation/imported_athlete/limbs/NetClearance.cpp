@@ -14,10 +14,6 @@ constexpr float MeshDepth = 1.0f;
 /// Metres a second by which a body draws back.
 constexpr float BackRate = 1.8f;
 
-std::optional<Footing> StandingOn(const BodyFrame& frame) {
-    return frame.OnFloor() ? std::optional(Footing::Of(frame.Body)) : std::nullopt;
-}
-
 /// Hips to head, and the legs of somebody who jumps.
 float TrunkIn(const BodyFrame& frame, const NetRoom& net) {
     const float trunk = BodyMeasure::Trunk(frame.Body, net);
@@ -48,10 +44,10 @@ void NetClearance::KeepOff(const BodyFrame& frame) {
                 arm.Ease(body.Arm(left), ArmPose::Of(body.Arm(left)), frame.Dt);
         return;
     }
-    const auto feet = StandingOn(frame);
+    const Footing feet = _feet.Step(body, frame.OnFloor(), net.Away() * (_trunkBack + _armsBack), BackRate, frame.Dt);
     const auto drawBack = [&](float& back, float depth) {
         back = engine::MoveTowards(back, std::max(0.0f, depth), BackRate * std::min(frame.Dt, 0.1f));
-        if (back > 0.0f) DrawBack(body, net.Away() * back, feet);
+        if (back > 0.0f || !_feet.IsAtRest()) DrawBack(body, net.Away() * back, feet);
     };
     _intrusion = BodyIn(frame, net);
     drawBack(_trunkBack, TrunkIn(frame, net));

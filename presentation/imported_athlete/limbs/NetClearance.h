@@ -40,6 +40,7 @@ private:
     // By which the body is drawn back for its trunk, and for its arms.
     float _trunkBack = 0.0f;
     float _armsBack = 0.0f;
+    FeetAside _feet;
     std::array<EasedArm, 2> _arms;
 };
 

@@ -26,8 +26,8 @@ bool PartnerClearance::IsBusy() const { return std::ranges::any_of(_planes, &Pla
 
 bool PartnerClearance::IsAtRest() const {
     const auto still = [](Vec3 aside) { return engine::LengthSquared(aside) < 1e-10f; };
-    return !IsBusy() && still(_trunkAside) && still(_armsAside) && std::ranges::all_of(_feetAside, still) &&
-           std::ranges::all_of(_arms, &EasedArm::IsAtRest);
+    return !IsBusy() && still(_trunkAside) && still(_armsAside) && _feet.IsAtRest() &&
+           std::ranges::all_of(_feetAside, still) && std::ranges::all_of(_arms, &EasedArm::IsAtRest);
 }
 
 void PartnerClearance::PushArms(const ImportedBody& body, bool left) const {
@@ -55,9 +55,9 @@ void PartnerClearance::KeepApart(const BodyFrame& frame) {
         }
         aside = engine::MoveTowards(aside, wanted, AsideRate * std::min(frame.Dt, 0.1f));
     };
-    const auto feet = frame.OnFloor() ? std::optional(Footing::Of(body)) : std::nullopt;
+    const Footing feet = _feet.Step(body, frame.OnFloor(), _trunkAside + _armsAside, AsideRate, frame.Dt);
     const auto moveAside = [&](Vec3 aside) {
-        if (engine::LengthSquared(aside) > 0.0f) DrawBack(body, aside, feet);
+        if (engine::LengthSquared(aside) > 0.0f || !_feet.IsAtRest()) DrawBack(body, aside, feet);
     };
 
     stepAside(_trunkAside, [&](const auto& into) { return BodyMeasure::Trunk(body, into); });

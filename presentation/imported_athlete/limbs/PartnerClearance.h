@@ -36,6 +36,7 @@ private:
     engine::Vec3 _trunkAside;
     engine::Vec3 _armsAside;
     std::array<engine::Vec3, 2> _feetAside;
+    FeetAside _feet;
     std::array<EasedArm, 2> _arms;
 };
 

@@ -1,5 +1,7 @@
 #include "presentation/imported_athlete/limbs/Reach.h"
 
+#include <cmath>
+
 #include "gameplay/core/CourtGeometry.h"
 #include "presentation/imported_athlete/limbs/BallSeats.h"
 #include "presentation/imported_athlete/limbs/LimbSolvers.h"
@@ -25,6 +27,10 @@ constexpr float Overstretched = 0.01f;
 constexpr float TouchFrame = 0.009f;
 constexpr float LetGo = 0.18f;
 constexpr float SwitchSeconds = 0.1f;
+/// Seconds over which the speed of a clip's hands is evened out, and before a touch in which they go as they will at
+/// it.
+constexpr float SpeedSettles = 0.03f;
+constexpr float RunUp = 0.06f;
 /// Shares of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
 constexpr float StrikeReach = 0.33f;
 constexpr float PassReach = 0.45f;
@@ -40,6 +46,11 @@ constexpr float ForearmSkin = 0.045f;
 
 /// This frame is the nearest to the touch, or lies before it.
 bool ShowsTouch(const BodyFrame& frame) { return frame.SinceContact() <= std::max(TouchFrame, 0.55f * frame.Dt); }
+
+/// This frame is the nearest to the touch.
+bool ShowsNow(const BodyFrame& frame) {
+    return std::abs(frame.SinceContact()) <= std::max(TouchFrame, 0.55f * frame.Dt);
+}
 
 /// By how much a target is out of an arm's reach.
 float Missing(const Limb& arm, Vec3 target) {
@@ -109,6 +120,7 @@ Reach::Arm Reach::ArmOf(const ImportedBody& body, bool left) {
 }
 
 void Reach::Forget() {
+    _hands = {};
     _air.reset();
     _switch.reset();
     _floor = {};
@@ -195,6 +207,19 @@ void Reach::LeaveAir(const BodyFrame& /*frame*/) {
     _switch.reset();
 }
 
+Vec3 Reach::OnTheWay(const BodyFrame& frame, Vec3 hands) {
+    const std::int64_t action = frame.Ask.Action->Identity;
+    const bool known = _hands.Action == action && frame.Dt > 0.0f && frame.Time - _hands.Time < 1.5f * frame.Dt;
+    const Vec3 speed =
+        known ? Vec3::Lerp(_hands.Speed, (hands - _hands.At) / frame.Dt, 1.0f - std::exp(-frame.Dt / SpeedSettles))
+              : Vec3{};
+    _hands = {action, frame.Time, hands, speed};
+    if (ShowsNow(frame) || !known) return *frame.Ask.ContactBall;
+    // In whole frames, since one of them shows the touch itself.
+    const float until = frame.Dt * std::max(1.0f, std::round(-frame.SinceContact() / frame.Dt));
+    return *frame.Ask.ContactBall - speed * (until / (1.0f + until / RunUp));
+}
+
 void Reach::MeetInTheAir(const BodyFrame& frame) {
     const float since = frame.SinceContact();
     const Arm clip = ArmOf(frame.Body, false);
@@ -204,7 +229,7 @@ void Reach::MeetInTheAir(const BodyFrame& frame) {
     }
     const Action kind = frame.ArmsTip() ? Action::Tip : frame.Action();
     if (_air && _air->Kind != kind) _switch = Switch{_air->Arm, frame.Time};
-    Touch(frame, *frame.Ask.ContactBall, kind, frame.Ask.ContactWeight, {.OneArm = StrikeReach});
+    Touch(frame, OnTheWay(frame, clip.Wrist), kind, frame.Ask.ContactWeight, {.OneArm = StrikeReach});
     if (_switch) {
         const float done = std::min(frame.FadeIn, Smoothstep((frame.Time - _switch->Since) / SwitchSeconds));
         const Bend now = Bend::Of(clip);
@@ -231,7 +256,8 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
         for (std::size_t i = 0; i < clip.size(); ++i) (*_floor.Arms)[i].Show(clip[i], left);
         return;
     }
-    Touch(frame, *frame.Ask.ContactBall, platform ? Action::Receive : action.Kind(), frame.Ask.ContactWeight,
+    Touch(frame, OnTheWay(frame, (clip[0].Wrist + clip[1].Wrist) * 0.5f), platform ? Action::Receive : action.Kind(),
+          frame.Ask.ContactWeight,
           {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake()),
            .OneArm = PassReach,
            .UpperArmCap = PassingArmTurn});

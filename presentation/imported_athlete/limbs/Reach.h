@@ -67,6 +67,8 @@ private:
     };
 
     static Arm ArmOf(const ImportedBody& body, bool left);
+    /// Where the ball has to be for hands that go on as their clip does and meet it in time.
+    engine::Vec3 OnTheWay(const BodyFrame& frame, engine::Vec3 hands);
     SkinnedContactSurface& SurfaceOf(const ImportedBody& body);
     void Touch(const BodyFrame& frame, engine::Vec3 ball, gameplay::AthleteActionKind kind, float weight,
                BoundedContactPose::Limits limits);
@@ -82,6 +84,15 @@ private:
     void TouchStraight(const BodyFrame& frame);
 
     std::unique_ptr<SkinnedContactSurface> _surface;
+    /// The hands as their clip had them in the last frame of the action.
+    struct Hands {
+        std::int64_t Action = -1;
+        float Time = 0.0f;
+        engine::Vec3 At;
+        /// Evened out over a few frames.
+        engine::Vec3 Speed;
+    };
+    Hands _hands;
     std::optional<AirTouch> _air;
     std::optional<Switch> _switch;
     FloorTouch _floor;
