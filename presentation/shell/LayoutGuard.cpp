@@ -166,7 +166,9 @@ private:
             if (drawn.Height > box.Height + EdgeSlack) report(Fault::ClipHeight);
         }
         if (LeavesParent(label, drawn.Whole)) report(Fault::OutsideBox, label.Parent());
-        if (drawn.Whole.X < _screen.X - EdgeSlack || drawn.Whole.XMax() > _screen.XMax() + EdgeSlack)
+        // Rivals come and go in the reel.
+        const bool stays = !label.FindAbove("#quick-reel");
+        if (stays && (drawn.Whole.X < _screen.X - EdgeSlack || drawn.Whole.XMax() > _screen.XMax() + EdgeSlack))
             if (drawn.Seen.Width > EdgeSlack) report(Fault::OffScreen);
         _texts.push_back(drawn);
     }

@@ -30,6 +30,27 @@ bool IsHome(AppDestination destination) {
     return destination == AppDestination::Home || destination == AppDestination::Resume;
 }
 
+/// An error without the folders of the device, which tell a player nothing.
+std::string WithoutFolders(std::string_view error) {
+    std::string told;
+    for (std::size_t from = 0; from < error.size();) {
+        const std::size_t end = std::min(error.find_first_of(" \n", from), error.size() - 1) + 1;
+        const std::string_view word = error.substr(from, end - from);
+        const std::size_t path = word.find('/');
+        if (path <= 1)
+            told.append(word.substr(0, path)).append(word.substr(word.rfind('/') + 1));
+        else
+            told += word;
+        from = end;
+    }
+    return told;
+}
+
+/// All that there is on the screen.
+engine::menu::Element& AddTrouble(engine::menu::Element& screen, std::string_view title, std::string_view copy) {
+    return AppVisuals::Panel(screen, title, copy).AddClass("trouble-card");
+}
+
 } // namespace
 
 void RenderPass::BuildScreen() {
@@ -43,7 +64,7 @@ void RenderPass::BuildScreen() {
 void RenderPass::ShowBrokenStart(std::string_view error) {
     ShellFrame& frame = _shell.Frame();
     frame.Clear();
-    AppVisuals::Panel(frame.Safe(), Loc::T("shell.save-recovery"), Loc::F("shell.save-recovery.copy", error));
+    AddTrouble(frame.Safe(), Loc::T("shell.save-recovery"), Loc::F("shell.save-recovery.copy", WithoutFolders(error)));
     frame.Finish();
 }
 
@@ -51,15 +72,16 @@ bool RenderPass::BuildTrouble() {
     Element& safe = _shell.Frame().Safe();
     MatchSessionController& session = _shell.Session();
     if (!session.IsReady()) {
+        safe.AddClass("modal");
         const bool isTooNew = session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion;
-        AppVisuals::Panel(safe, Loc::T(isTooNew ? "shell.save-unsupported" : "shell.save-recovery"),
-                          Loc::F("shell.save-recovery.copy", session.Error()));
+        AddTrouble(safe, Loc::T(isTooNew ? "shell.save-unsupported" : "shell.save-recovery"),
+                   Loc::F("shell.save-recovery.copy", WithoutFolders(session.Error())));
         return true;
     }
     if (!session.SaveBlocked()) return false;
     safe.AddClass("modal");
-    Element& panel = AppVisuals::Panel(safe, Loc::T("shell.save-interrupted"),
-                                       Loc::F("shell.save-interrupted.copy", session.Error()));
+    Element& panel = AddTrouble(safe, Loc::T("shell.save-interrupted"),
+                                Loc::F("shell.save-interrupted.copy", WithoutFolders(session.Error())));
     _shell.Blocks().Primary(panel, "#retry-save", Loc::T("shell.retry-save"), [&session] { session.RetrySave(); });
     return true;
 }

@@ -51,6 +51,21 @@ TEST_F(MenuScroll, AnOffsetIsPutBackAfterARebuildAndLimitedByTheLayout) {
     EXPECT_EQ(List->Offset(), 0);
 }
 
+TEST_F(MenuScroll, AnOffsetIsReachedWhenTheRoomForItComesLater) {
+    Build();
+    List->SetOffset(Highest + 100);
+    Frames();
+    const auto grow = [&] {
+        for (int i = 0; i < 4; ++i) List->Content().Add<Button>(".row", "", Note("row"));
+        Frames(2);
+    };
+    grow();
+    EXPECT_EQ(List->Offset(), Highest + 100);
+    List->SetOffset(List->HighestOffset());
+    grow();
+    EXPECT_EQ(List->Offset(), Highest + 200) << "whoever scrolled to the end stays where he is";
+}
+
 TEST_F(MenuScroll, ADragScrollsAlongItsOwnAxisAndClicksNothing) {
     Drag({150, 75}, {50, 70});
     RestAndLift({50, 70});

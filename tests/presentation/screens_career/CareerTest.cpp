@@ -1,17 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "app/economy/BagRules.h"
-#include "app/profile/career/CareerRestart.h"
 #include "presentation/screens_career/career/MatchSheet.h"
-#include "presentation/screens_career/career/TrainingIntro.h"
-#include "presentation/screens_career/career/WarmUpSummary.h"
-#include "presentation/shell/frame/ShellFrame.h"
-#include "presentation/text/Loc.h"
 #include "tests/app/profile/PlayedMatches.h"
-#include "tools/menus/hand/ScreenFaults.h"
+#include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
 namespace {
@@ -28,11 +21,6 @@ void WinFixtures(ProfileData& club, std::size_t count) {
 
 void WinAll(ProfileData& club) { WinFixtures(club, CareerCatalog::Fixtures().size()); }
 
-void WinAllAndBeginAgain(ProfileData& club) {
-    WinAll(club);
-    app::CareerRestart::Start(club);
-}
-
 /// A career match is left, and waits at home.
 void LeaveMatch(MenuProgram& game, const std::string& fixture) {
     game.Session().StartCareer(fixture);
@@ -41,79 +29,6 @@ void LeaveMatch(MenuProgram& game, const std::string& fixture) {
     game.Frames(2);
     ASSERT_TRUE(game.Saved().HasCheckpoint);
 }
-
-struct CareerState {
-    const char* Name;
-    MenuProgram::Change Change;
-    std::function<void(MenuProgram&)> Open;
-};
-
-std::function<void(MenuProgram&)> Place(AppDestination destination, const std::string& overlay = {}) {
-    return [=](MenuProgram& game) { game.Shell->GoTo(destination, overlay); };
-}
-
-/// A card that lies over a match, without the match.
-template <typename Card>
-void ShowCard(MenuProgram& game) {
-    ShellFrame& frame = game.Shell->Frame();
-    game.Shell->BeforeRebuild();
-    frame.Clear();
-    game.Shell->Of<Card>().Build(frame.Safe().AddClass("modal"));
-    frame.Finish();
-}
-
-const std::vector<CareerState>& CareerStates() {
-    static const std::vector<CareerState> states{
-        {"ladder-new", {}, Place(AppDestination::Career)},
-        {"ladder-midway", [](ProfileData& club) { WinFixtures(club, 9); }, Place(AppDestination::Career)},
-        {"ladder-finished-league", [](ProfileData& club) { WinFixtures(club, 9); },
-         [](MenuProgram& game) {
-             game.Shell->GoTo(AppDestination::Career);
-             game.Hand.Tap("career-league-local");
-         }},
-        {"ladder-all-won", WinAll, Place(AppDestination::Career)},
-        {"ladder-second-career", WinAllAndBeginAgain, Place(AppDestination::Career)},
-        {"career-again", WinAll, Place(AppDestination::Career, "CareerAgain")},
-        {"finale-offer", WinAll, Place(AppDestination::CareerComplete)},
-        {"finale", [](ProfileData& club) { WinFixtures(club, 17); }, Place(AppDestination::CareerComplete)},
-        {"match-sheet", {}, Place(AppDestination::Career, "Sheet:Match:")},
-        {"discard-sheet", {}, Place(AppDestination::Home, "Sheet:Discard:")},
-        {"training-welcome", {}, Place(AppDestination::Tutorial)},
-        {"lesson-card", {}, ShowCard<TrainingIntro>},
-        {"warm-up-summary", {}, ShowCard<WarmUpSummary>},
-    };
-    return states;
-}
-
-/// Every state is photographed into this folder, if there is one.
-const char* const CareerPictures = std::getenv("BRIMVALE_PICTURES");
-
-class CareerLooks : public testing::TestWithParam<CareerState> {
-protected:
-    void TearDown() override { Loc::Use("en"); }
-};
-
-TEST_P(CareerLooks, HoldOnEveryDevice) {
-    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet})
-        for (const char* locale : {"en", "pseudo"}) {
-            const std::string name = std::string(GetParam().Name) + "-" + std::string(device.Name) + "-" + locale;
-            SCOPED_TRACE(name);
-            Loc::Use("en");
-            MenuProgram game(GetParam().Change, {.Device = device, .PixelsPerPoint = CareerPictures ? 2 : 1});
-            Loc::Use(locale);
-            GetParam().Open(game);
-            // Too long texts shrink in time; English ones must fit from the start.
-            game.Frames(locale == std::string("en") ? 3 : 90);
-            if (CareerPictures) game.Shoot(std::string(CareerPictures) + "/" + name + ".png");
-            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
-        }
-}
-
-INSTANTIATE_TEST_SUITE_P(States, CareerLooks, testing::ValuesIn(CareerStates()), [](const auto& state) {
-    std::string name = state.param.Name;
-    std::erase(name, '-');
-    return name;
-});
 
 TEST(Career, LeadsFromTheLadderIntoTheNextMatch) {
     MenuProgram game([](ProfileData& club) { WinFixtures(club, 7); });

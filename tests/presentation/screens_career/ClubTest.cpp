@@ -6,7 +6,6 @@
 #include "presentation/screens_career/club/CardUpgrade.h"
 #include "presentation/screens_career/club/DressingRoom.h"
 #include "tools/menus/hand/MenuProgram.h"
-#include "tools/menus/hand/ScreenFaults.h"
 
 namespace presentation {
 namespace {
@@ -102,29 +101,25 @@ TEST(DressingRoom, TriesTheWeeksLookUntilAnotherIsTouched) {
     EXPECT_EQ(game.Shell->Fitting.WeeklyBall + game.Shell->Fitting.Kit, "");
 }
 
-TEST(Club, FitsEveryDevice) {
-    const auto champions = [](ProfileData& club) {
-        club.CareerRuns = 1;
-        club.Credits = 100;
-        for (int i = 0; i < 7; ++i) club.Cards.push_back({CardCatalog::PlayerId(i), i == 0 ? 12 : 9, i});
-    };
-    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet}) {
-        MenuProgram game(champions, {.Device = device});
-        for (const char* sheet : {"", "Sheet:Card:player-0", "Sheet:Card:player-6", "Sheet:Card:tactics"}) {
-            SCOPED_TRACE(std::string(device.Name) + " " + sheet);
-            game.Shell->GoTo(app::AppDestination::Club, sheet);
-            game.Settle();
-            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
-        }
-        game.Shell->OpenOverlay({});
-        game.Settle();
-        for (const char* tab : {"open-kit", "club-chip-All", "open-shoes", "open-court"}) {
-            SCOPED_TRACE(std::string(device.Name) + " " + tab);
-            game.Hand.Tap(tab);
-            game.Settle();
-            EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
-        }
-    }
+TEST(DressingRoom, WearsWhatWasBoughtThroughTheHelpAndTriesTheRest) {
+    MenuProgram game;
+    auto& room = game.Shell->Of<DressingRoom>();
+    room.OpenFitting(app::StoreCatalog::SetOffers().front().Set);
+    game.Settle();
+    game.Hand.Tap("kit-preview-gems");
+    game.Alter([](ProfileData& club) { club.Gems = 5000; });
+    game.Hand.Tap("store-short-buy-item");
+    EXPECT_EQ(game.Shell->Fitting.Kit, "");
+
+    room.OpenWeeklyTry();
+    game.Settle();
+    const std::string court = game.Shell->Fitting.Look, ball = game.Shell->Fitting.WeeklyBall;
+    if (game.Hand.Sees("kit-preview-buy")) game.Hand.Tap("kit-preview-buy");
+    EXPECT_TRUE(app::ClubLooks::Owns(game.Saved(), *app::ClubLooks::Find(court)));
+    EXPECT_EQ(game.Shell->Fitting.WeeklyBall, ball) << "the rest of the look is still to be had";
+    game.Clock.Pass(std::chrono::hours(48));
+    game.Shell->Render();
+    EXPECT_EQ(game.Shell->Fitting.WeeklyBall, "") << "it is Monday";
 }
 
 } // namespace

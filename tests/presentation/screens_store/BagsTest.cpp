@@ -7,10 +7,8 @@
 #include "app/economy/CardCatalog.h"
 #include "app/economy/CardStacks.h"
 #include "app/profile/rewards/ProgressionService.h"
-#include "base/EnumNames.h"
 #include "presentation/text/Loc.h"
 #include "tools/menus/hand/MenuProgram.h"
-#include "tools/menus/hand/ScreenFaults.h"
 
 namespace presentation {
 namespace {
@@ -126,6 +124,19 @@ TEST(Bags, CostTheShownGoldAndNothingInTheLastThreeMinutes) {
     EXPECT_TRUE(game.Hand.Sees("reveal-next"));
 }
 
+TEST(Bags, AreReadyAndNotRefusedWhenTheClockRunsOutUnderTheFinger) {
+    MenuProgram game([](ProfileData& club) { Win(club, {BagType::Small}); });
+    Unlock(game);
+    const int left = BagRules::RemainingSeconds(game.Saved().Bags[0], game.Clock.UtcTicks());
+    game.Clock.Pass(std::chrono::seconds(left - 1));
+    game.Frames(30);
+    const engine::Vec2 key = game.Hand.Reach("cut-Finish");
+    game.Clock.Pass(1s);
+    game.Hand.TapAt(key);
+    EXPECT_EQ(game.Session().Error(), "");
+    EXPECT_TRUE(game.Hand.Sees("open-bag-sheet"));
+}
+
 TEST(Bags, PayGoldForCardsThatAreComplete) {
     MenuProgram game([](ProfileData& club) {
         FinishCards(club);
@@ -172,79 +183,6 @@ TEST(Bags, ATapShowsTheEndAtOnceAndLeadsToTheClub) {
     EXPECT_EQ(game.Session().Destination(), app::AppDestination::Club);
     EXPECT_FALSE(game.Hand.Sees("reveal-cards"));
 }
-
-// ---- How they look
-
-/// With BRIMVALE_PICTURES set, every state is photographed into that folder.
-void Check(MenuProgram& game, const std::string& state) {
-    const std::string name = state + "-" + std::string(game.Options.Device.Name);
-    SCOPED_TRACE(name);
-    if (const char* folder = std::getenv("BRIMVALE_PICTURES")) game.Shoot(std::string(folder) + "/" + name + ".png");
-    EXPECT_THAT(ScreenFaults(game), testing::IsEmpty());
-    Loc::Use("pseudo");
-    game.Shell->Render();
-    game.Frames(90);
-    EXPECT_THAT(ScreenFaults(game), testing::IsEmpty()) << "longer texts";
-    Loc::Use("en");
-    game.Shell->Render();
-    game.Settle();
-}
-
-class BagPictures : public testing::TestWithParam<MenuDevice> {};
-
-TEST_P(BagPictures, RackAndSheet) {
-    MenuProgram game({}, {.Device = GetParam(), .PixelsPerPoint = 2});
-    game.Settle();
-    Check(game, "rack-empty");
-    game.Alter([](ProfileData& club) {
-        Win(club, {BagType::Small, BagType::Medium, BagType::Big, BagType::King, BagType::Practice, BagType::Practice});
-        club.Credits = 500;
-    });
-    Unlock(game);
-    game.Settle();
-    Check(game, "sheet-unlocking");
-    game.Hand.Tap("sheet-close");
-    game.Settle();
-    Check(game, "rack-full");
-    game.Hand.Tap("bag-slot-" + IdOf(game, 2));
-    game.Settle();
-    Check(game, "sheet-another");
-    game.Hand.Tap("sheet-close");
-    game.Clock.Pass(Hours);
-    game.Settle();
-    Check(game, "rack-ready");
-    game.Hand.Tap("bag-slot-" + IdOf(game, 2));
-    game.Settle();
-    Check(game, "sheet-waiting");
-    game.Hand.Tap("sheet-close");
-    game.Hand.Tap("open-bag");
-    game.Settle();
-    Check(game, "sheet-practice");
-}
-
-TEST_P(BagPictures, Reveal) {
-    for (const BagType type : {BagType::Medium, BagType::King, BagType::Practice}) {
-        MenuProgram game(
-            [type](ProfileData& club) {
-                Win(club, {type});
-                club.Bags[0].DurationSeconds = 0;
-                club.Credits = 300;
-            },
-            {.Device = GetParam(), .PixelsPerPoint = 2});
-        const std::string name = "reveal-" + std::string(base::NameOf(type));
-        game.Hand.Tap("open-bag");
-        if (type == BagType::Practice) game.Hand.Tap("open-practice-free");
-        game.Settle();
-        Check(game, name + "-closed");
-        game.Hand.Tap("reveal-next");
-        game.Frames(600);
-        Check(game, name);
-    }
-}
-
-INSTANTIATE_TEST_SUITE_P(Devices, BagPictures,
-                         testing::Values(MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet),
-                         [](const auto& device) { return std::string(device.param.Name); });
 
 } // namespace
 } // namespace presentation

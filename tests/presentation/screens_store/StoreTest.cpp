@@ -10,7 +10,6 @@
 #include "presentation/screens_store/bags/BagRevealScreen.h"
 #include "presentation/text/Loc.h"
 #include "tools/menus/hand/MenuProgram.h"
-#include "tools/menus/hand/ScreenFaults.h"
 
 namespace presentation {
 namespace {
@@ -150,38 +149,6 @@ TEST_F(Store, TheShortSheetKnowsEveryKindOfThing) {
         game.Shell->OpenSheet("Short", key);
         game.Settle();
         EXPECT_FALSE(game.Hand.Sees("store-short-sheet")) << key;
-    }
-}
-
-TEST_F(Store, LooksRightOnEveryDevice) {
-    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet}) {
-        MenuProgram game([](ProfileData& club) { club.Gems = 300; }, {.Device = device});
-        std::vector<std::string> overlays{"",
-                                          "Sheet:Odds:King",
-                                          "Sheet:Odds:King:trophy-0",
-                                          "Sheet:Starter:",
-                                          "Sheet:Short:bag:King",
-                                          "Sheet:Short:pick:0",
-                                          "Sheet:Short:bag:Small",
-                                          "Sheet:Weekly:"};
-        game.Hand.Tap("tab-Store");
-        game.Frames(5);
-        // Pictures come when they are first in view.
-        for (float at = 0.0f; at < List(game).HighestOffset(); at += 200.0f) {
-            List(game).SetOffset(at);
-            game.Frames(15);
-        }
-        const ProfileData club = game.Saved();
-        if (const auto set = app::WeeklyLook::SetOfWeek(club, club.WeeklyLookWeek))
-            overlays.push_back("Sheet:WeekSet:" + std::string(base::NameOf(*set)));
-        for (const std::string& overlay : overlays)
-            for (const char* language : {"en", "pseudo"}) {
-                Loc::Use(language);
-                game.Shell->GoTo(app::AppDestination::Store, overlay);
-                game.Frames(90);
-                EXPECT_THAT(ScreenFaults(game), testing::IsEmpty()) << device.Name << " " << language << " " << overlay;
-            }
-        Loc::Use("en");
     }
 }
 

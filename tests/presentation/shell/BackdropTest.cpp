@@ -20,6 +20,10 @@ TEST(MenuGym, StandsAtHomeAndTurnsWithAFinger) {
     game.Shell->GoTo(app::AppDestination::Career);
     game.Settle();
     EXPECT_EQ(gym.Camera().TurnAngle(), 0.0f) << "the next screen sees its front";
+    EXPECT_FALSE(gym.Camera().Eye.IsEnabled()) << "behind a page that covers it";
+    game.Shell->GoTo(app::AppDestination::Home);
+    game.Frames(1);
+    EXPECT_TRUE(gym.Camera().Eye.IsEnabled());
 
     game.Alter([](app::ProfileData& club) { club.WomensTeams = true; });
     game.Settle();

@@ -80,6 +80,25 @@ TEST_F(MenuBoot, ANewPhoneGetsTheClubFromTheCloudUnlessTheCopyIsBroken) {
     EXPECT_EQ(Device.Cloud["profile.save"], Disk.Contents.at(Save));
 }
 
+TEST_F(MenuBoot, NoStartReplacesAClubInTheCloudThatItCannotTake) {
+    const std::string newer = app::SaveFile::Encode("{\"SchemaVersion\": 999}");
+    Device.Cloud["profile.save"] = newer;
+    Disk.Contents[Files.Folder() + "/profile.temporary"] = "cut short";
+    Start();
+    EXPECT_TRUE(MenuHand(Shell->Frame().Panel()).Read("safe-area").starts_with("Your club comes from a newer version"));
+    EXPECT_EQ(Device.Cloud["profile.save"], newer);
+    engine::Scene::Clear();
+
+    Disk.Contents.clear();
+    Disk.Operations = 0;
+    Disk.FailsAt = 4;
+    Disk.ForGood = true;
+    Start();
+    EXPECT_FALSE(Shell->IsInitialized()) << "a full disk";
+    EXPECT_EQ(Device.Cloud["profile.save"], newer);
+    EXPECT_FALSE(Disk.Contents.contains(Save));
+}
+
 TEST_F(MenuBoot, RemindsOfTheNextGiftAtTen) {
     Start();
     Shell->Save([](app::ProfileData& club) { club.LastDailyGiftLocalDay = "2025-11-29"; });

@@ -85,6 +85,20 @@ TEST(ClubIdentity, IsSavedWholeOrNotAtAll) {
     EXPECT_EQ(saved.ClubName, "Волейбол Минск") << "what fits";
 }
 
+TEST(ClubIdentity, LetsThePlayerTypeOnWhenThePageIsBuiltAnew) {
+    MenuProgram game;
+    game.Hand.Tap("tab-Club");
+    game.Hand.Tap("club-edit");
+    game.Hand.Tap("club-name-field");
+    for (int i = 0; i < 20; ++i) game.Hand.Press(engine::Key::Backspace);
+    game.Hand.Type("Sun");
+    game.Shell->Render();
+    game.Shell->Render();
+    game.Frames(3);
+    game.Hand.Type("🏐🏐🏐🏐🏐🏐");
+    EXPECT_EQ(game.Hand.Read("club-name-field"), "Sun🏐🏐🏐🏐🏐") << "an emoji counts twice";
+}
+
 TEST(ClubIdentity, KeepsAPickedEmblemInSight) {
     MenuProgram game;
     game.Shell->Of<IdentityScreen>().OpenIdentity(false);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/menu/ScrollView.h"
+#include "engine/platform/Input.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -43,6 +44,21 @@ TEST_F(MenuSheets, CloseWhenTheyArePulledFarOrFlicked) {
     Game.Hand.Drag("trial-list", {0, 60}, 3);
     Game.Settle();
     EXPECT_EQ(Closed, 2) << "a flick";
+}
+
+TEST_F(MenuSheets, StayWhenAFingerThatRestedMovesALittle) {
+    const Vec2 place = Game.Hand.Reach("trial-list");
+    const auto put = [&](engine::TouchPhase phase, float down) {
+        const Vec2 pixels = (place + Vec2{0, down}) * Game.Shell->Frame().Panel().Scale();
+        engine::Input::PutFinger(0, phase, engine::FlippedY(pixels, engine::Screen::Size().Y));
+        Game.Frames(1);
+    };
+    put(engine::TouchPhase::Began, 0);
+    Game.Frames(60);
+    for (const float down : {16.0f, 20.0f}) put(engine::TouchPhase::Moved, down);
+    put(engine::TouchPhase::Ended, 20);
+    Game.Settle();
+    EXPECT_EQ(Closed, 0);
 }
 
 TEST_F(MenuSheets, LeaveTheFingerToAListThatIsScrolled) {

@@ -2,12 +2,12 @@
 
 #include <stdexcept>
 
-#include "base/Text.h"
 #include "engine/menu/Label.h"
 #include "engine/menu/ScrollView.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
+#include "engine/text/Characters.h"
 
 using namespace engine;
 using namespace engine::menu;
@@ -90,8 +90,7 @@ void MenuHand::DragAt(Vec2 from, Vec2 way, int frames) const {
 }
 
 void MenuHand::Type(std::string_view text) const {
-    const std::u16string units = base::ToUtf16(text);
-    for (const char16_t unit : units) Input::PutText(unit);
+    for (const char32_t character : Characters(text)) Input::PutText(character);
     Application::Current().Frame();
 }
 

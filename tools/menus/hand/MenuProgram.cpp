@@ -11,9 +11,6 @@ using presentation::ApplicationShell;
 
 namespace {
 
-constexpr const char* Folder = "/Profile";
-constexpr const char* SaveName = "/Profile/profile.save";
-
 /// Past the first steps, and asked about nothing any more.
 void Establish(app::ProfileData& club) {
     club.ClubName = "Bayside VC";
@@ -32,8 +29,7 @@ MenuProgram::MenuProgram(const Change& change, const MenuOptions& options)
     : Options(options),
       Program(options.Device.Width * options.PixelsPerPoint, options.Device.Height * options.PixelsPerPoint) {
     Program.Eye->Owner().Destroy();
-    const auto pixels = static_cast<float>(options.PixelsPerPoint);
-    engine::Screen::SetInsets(0.0f, options.Device.BottomInset * pixels, 0.0f, options.Device.TopInset * pixels);
+    MoveTo(options.Device);
     Found(change);
     Begin();
 }
@@ -41,7 +37,7 @@ MenuProgram::MenuProgram(const Change& change, const MenuOptions& options)
 MenuProgram::~MenuProgram() { engine::Scene::Clear(); }
 
 std::unique_ptr<app::ProfileRepository> MenuProgram::OpenProfile() {
-    return std::make_unique<app::ProfileRepository>(Folder, std::make_unique<app::JsonProfileCodec>(),
+    return std::make_unique<app::ProfileRepository>(Files.Folder(), std::make_unique<app::JsonProfileCodec>(),
                                                     std::make_unique<app::AtomicProfileWriter>(Disk), Disk);
 }
 
@@ -58,9 +54,9 @@ void MenuProgram::Found(const Change& change) {
 
 void MenuProgram::Begin() {
     Shell = &engine::Node::Create("Brimvale").Add<ApplicationShell>(Options.Backdrop);
-    Shell->Initialize(OpenProfile());
+    if (!Options.BootFrames) Shell->Initialize(OpenProfile());
     Hand = MenuHand(Shell->Frame().Panel());
-    Frames(2);
+    Frames(Options.BootFrames.value_or(2));
 }
 
 void MenuProgram::Restart() {
@@ -79,6 +75,12 @@ app::ProfileData MenuProgram::Saved() {
 void MenuProgram::Alter(const Change& change) {
     if (!Shell->Save(change)) throw std::runtime_error("No such club can be: " + Session().Error());
     Frames(2);
+}
+
+void MenuProgram::MoveTo(const MenuDevice& device) const {
+    const auto pixels = static_cast<float>(Options.PixelsPerPoint);
+    engine::Screen::Resize(device.Width * Options.PixelsPerPoint, device.Height * Options.PixelsPerPoint);
+    engine::Screen::SetInsets(0.0f, device.BottomInset * pixels, 0.0f, device.TopInset * pixels);
 }
 
 void MenuProgram::Frames(int count) {

@@ -8,6 +8,7 @@
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "tools/harness/Calendar.h"
+#include "tools/harness/FilesBelow.h"
 #include "tools/harness/Headless.h"
 #include "tools/harness/MemoryFiles.h"
 #include "tools/menus/hand/MenuHand.h"
@@ -30,6 +31,8 @@ struct MenuOptions {
     MenuDevice Device = MenuDevice::Phone;
     int PixelsPerPoint = 1;
     presentation::ApplicationShell::Backdrop Backdrop = presentation::ApplicationShell::Backdrop::None;
+    /// Starts as players start it, with the loading screen, first steps and what opens by itself, and runs so long.
+    std::optional<int> BootFrames = {};
 };
 
 /// The real menus over a disk in memory, on a day that passes only when a test says so. It begins at home with a club
@@ -54,6 +57,8 @@ public:
     /// The program ends without a last word to the disk, and begins anew.
     void Restart();
 
+    /// Turns the screen into that of another device.
+    void MoveTo(const MenuDevice& device) const;
     /// Sixtieths of a second.
     void Frames(int count);
     /// Until texts and sheets have come to rest.
@@ -69,6 +74,9 @@ public:
     Calendar Clock;
     const base::Clock::StandIn Day{Clock};
     MemoryFiles Disk;
+    FilesBelow Files{Program.App.DataPath() + "/Profile", Disk};
+    const base::Files::StandIn InMemory{Files};
+    const std::string SaveName = Files.Folder() + "/profile.save";
     presentation::ApplicationShell* Shell = nullptr;
     MenuHand Hand;
 

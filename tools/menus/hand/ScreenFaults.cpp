@@ -18,14 +18,38 @@ using namespace presentation;
 namespace {
 
 /// Classes that only say what an element is; nobody gives them a look.
-const std::set<std::string, std::less<>> MereMarks{
-    "sub-page", "nav-screen", "scene",           "scroll-content", "toggle",
-    "noted",    "with-mark",  "header-back-art", "home-warm-up",   "nav-primary-label"};
+const std::set<std::string, std::less<>> MereMarks{"dg-claim-words",
+                                                   "header-back-art",
+                                                   "help-screen",
+                                                   "home-warm-up",
+                                                   "identity-later",
+                                                   "match-menu-screen",
+                                                   "nav-primary-label",
+                                                   "nav-screen",
+                                                   "noted",
+                                                   "paid-words",
+                                                   "preference-choice",
+                                                   "preparation-screen",
+                                                   "quick-earned-loss",
+                                                   "quick-earned-summary",
+                                                   "result-bag-tile",
+                                                   "scene",
+                                                   "scroll-content",
+                                                   "star-row",
+                                                   "store-offer-info",
+                                                   "store-panel",
+                                                   "store-trophy",
+                                                   "sub-page",
+                                                   "team-choice",
+                                                   "toggle",
+                                                   "with-mark"};
 
 bool HasRule(std::string_view name) {
     static const std::set<Mark> styled = [] {
         std::set<Mark> marks;
-        for (const std::string_view path : MenuStyles::Sheets)
+        std::vector<std::string_view> sheets(MenuStyles::Sheets.begin(), MenuStyles::Sheets.end());
+        sheets.push_back("CourtPreparation");
+        for (const std::string_view path : sheets)
             for (const StyleSheet::Rule& rule : StyleSheet::Load(path)->Rules())
                 for (const auto& step : rule.Selector.Steps) marks.insert(step.begin(), step.end());
         return marks;

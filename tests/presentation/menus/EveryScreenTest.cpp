@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <map>
+#include <set>
+
+#include "engine/core/Log.h"
+#include "engine/core/Tasks.h"
+#include "presentation/text/Loc.h"
+#include "tests/presentation/menus/MenuStates.h"
+#include "tools/menus/hand/ScreenFaults.h"
+
+namespace presentation {
+namespace {
+
+/// What comes in the background is there in the next frame.
+struct PromptWork final : engine::Tasks {
+    void Start(std::function<void()> work) override { work(); }
+};
+
+/// All states of a family. Nothing may be logged as an error.
+class EveryScreen : public testing::TestWithParam<std::string> {
+protected:
+    ~EveryScreen() override { Loc::Use("en"); }
+
+    static std::vector<const MenuState*> States() {
+        const char* const wanted = std::getenv("BRIMVALE_STATE");
+        std::vector<const MenuState*> states;
+        for (const MenuState& state : MenuState::All())
+            if (state.Family() == GetParam() && (!wanted || state.Name == wanted)) states.push_back(&state);
+        return states;
+    }
+
+private:
+    PromptWork _work;
+    const engine::Tasks::StandIn _working{_work};
+    base::Subscription _listening = engine::Log::Written().Add([](const engine::LogLine& line) {
+        if (line.Kind != engine::LogKind::Info && line.Kind != engine::LogKind::Warning)
+            ADD_FAILURE() << line.Where << ": " << line.Text;
+    });
+};
+
+constexpr std::array ScreenDevices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet};
+
+/// With BRIMVALE_PICTURES set, every state is photographed into that folder: on a phone, or on BRIMVALE_DEVICE. Only
+/// one of them with BRIMVALE_STATE.
+void Photograph(const MenuState& state) {
+    const char* const folder = std::getenv("BRIMVALE_PICTURES");
+    if (!folder) return;
+    const char* const wanted = std::getenv("BRIMVALE_DEVICE");
+    const auto device = std::ranges::find(ScreenDevices, wanted ? wanted : "phone", &MenuDevice::Name);
+    MenuOptions options = state.Options(*device);
+    options.PixelsPerPoint = 2;
+    try {
+        MenuProgram game(state.Club, options);
+        state.Reach(game);
+        if (!game.Shell->IsLoading()) game.Settle();
+        std::string name(state.Name);
+        std::ranges::replace(name, '/', '-');
+        game.Shoot(std::string(folder) + "/" + name + ".png");
+    } catch (const std::exception& trouble) {
+        ADD_FAILURE() << state.Name << ": " << trouble.what();
+    }
+}
+
+/// What is wrong with screens, and on which.
+struct Faults {
+    std::map<std::string, std::string> Places;
+
+    void Note(const std::string& fault, const std::string& place) { Places[fault] += "\n    " + place; }
+    void Look(const MenuProgram& game, const std::string& place) {
+        // The loading screen has nothing to be touched.
+        if (game.Shell->IsLoading()) return;
+        for (const std::string& fault : ScreenFaults(game)) Note(fault, place);
+    }
+    std::string All() const {
+        std::string all;
+        for (const auto& [fault, places] : Places) all += "\n" + fault + places;
+        return all;
+    }
+};
+
+TEST_P(EveryScreen, FitsEveryDeviceInEnglishAndInLongerLanguages) {
+    Faults faults;
+    for (const MenuState* state : States()) {
+        Loc::Use("en");
+        Photograph(*state);
+        std::optional<MenuProgram> game;
+        for (const MenuDevice& device : ScreenDevices) {
+            const std::string place = std::string(state->Name) + " " + std::string(device.Name);
+            try {
+                Loc::Use("en");
+                if (!game || state->Passes) {
+                    game.reset();
+                    game.emplace(state->Club, state->Options(device));
+                    state->Reach(*game);
+                } else {
+                    game->MoveTo(device);
+                    game->Shell->Render();
+                    game->Frames(3);
+                }
+                // Before anything was shrunk.
+                faults.Look(*game, place);
+                Loc::Use("pseudo");
+                game->Shell->Render();
+                game->Frames(90);
+                faults.Look(*game, place + " in longer texts");
+            } catch (const std::exception& trouble) {
+                faults.Note(trouble.what(), place + " was not reached");
+                break;
+            }
+        }
+    }
+    if (!faults.Places.empty()) ADD_FAILURE() << faults.All();
+}
+
+std::vector<std::string> Families() {
+    std::set<std::string> families;
+    for (const MenuState& state : MenuState::All()) families.emplace(state.Family());
+    return {families.begin(), families.end()};
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, EveryScreen, testing::ValuesIn(Families()), [](const auto& family) {
+    std::string name = family.param;
+    std::erase(name, '-');
+    return name;
+});
+
+} // namespace
+} // namespace presentation

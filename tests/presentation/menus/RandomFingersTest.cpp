@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/core/Log.h"
+#include "engine/platform/Input.h"
+#include "tools/menus/hand/MenuProgram.h"
+
+namespace presentation {
+namespace {
+
+using engine::TouchPhase;
+using engine::Vec2;
+
+constexpr int Fingers = 10'000;
+
+/// As a player looks for the way home: the first of these that he sees.
+bool ReachesHome(MenuProgram& game) {
+    static constexpr std::string_view Ways[]{
+        "retry-save",    "sheet-close",    "video-paid-close", "reveal-done",         "reveal-next", "moment-next",
+        "result-main",   "identity-later", "back-to-settings", "header-back",         "career-back", "finale-career",
+        "skip-tutorial", "tab-Play",       "result-primary",   "confirm-career-again"};
+    for (int step = 0; step < 30; ++step) {
+        game.Frames(30);
+        if (game.Session().Runner()) game.Session().ExitMatch(false);
+        if (game.Shell->Navigation.Overlay.empty() && game.Hand.Sees("home-quick")) return true;
+        for (const std::string_view way : Ways)
+            if (game.Hand.Sees(way)) {
+                game.Hand.Tap(way);
+                break;
+            }
+    }
+    return false;
+}
+
+TEST(TheMenus, SurviveRandomFingersAndStillLeadHome) {
+    const base::Subscription listening = engine::Log::Written().Add([](const engine::LogLine& line) {
+        if (line.Kind != engine::LogKind::Info && line.Kind != engine::LogKind::Warning)
+            ADD_FAILURE() << line.Where << ": " << line.Text;
+    });
+    MenuProgram game([](app::ProfileData& club) { club.Credits = club.Gems = 5000; });
+    std::mt19937 chance(7);
+    const auto upTo = [&](int count) { return std::uniform_int_distribution(0, count - 1)(chance); };
+    const auto anywhere = [&] {
+        const Vec2 size = engine::Screen::Size();
+        const auto across = static_cast<float>(upTo(1000)), up = static_cast<float>(upTo(1000));
+        return Vec2{size.X * across, size.Y * up} / 1000.0f;
+    };
+    for (int i = 0; i < Fingers; ++i) {
+        if (game.Session().Runner()) game.Session().ExitMatch(false);
+        const int what = upTo(60);
+        if (what == 0) engine::Input::PutKey(engine::Key::Back);
+        if (what == 1) engine::Screen::Resize(upTo(2) ? 390 : 820, upTo(2) ? 844 : 1180);
+        if (what == 2) game.Clock.Pass(std::chrono::hours(upTo(40) - 5));
+        const int finger = upTo(2);
+        engine::Input::PutFinger(finger, TouchPhase::Began, anywhere());
+        if (upTo(3) == 0) {
+            game.Frames(1);
+            engine::Input::PutFinger(finger, TouchPhase::Moved, anywhere());
+        }
+        game.Frames(1);
+        engine::Input::PutFinger(finger, TouchPhase::Ended, anywhere());
+        game.Frames(upTo(3));
+        if (i % 2500 < 2499) continue;
+        EXPECT_TRUE(ReachesHome(game)) << "after " << i + 1 << " fingers";
+    }
+}
+
+} // namespace
+} // namespace presentation
