@@ -140,6 +140,13 @@ def identity_frame(model):
                  cell=1.4)
         part.box(FOAM, (side * (half + 0.125), 0.9, depth[0] - 0.07), (0.27, 1.8, 0.06), soft=0.02, skip="-y")
     part.box(KICK, (0, 0.05, depth[0] - 0.04), (2 * half + 0.5, 0.1, 0.12), soft=0.01, skip="-y+z")
+    # Dim bars at both ends of the middle field, on which the game writes the competition.
+    bars, low, high = model["Board bars"], 0.36, 2.32
+    bars.tint = (0.35, 0.7, 2, 1)
+    for side, (x, width) in product((-1, 1), ((2.1, 0.1), (2.4, 0.18), (2.78, 0.3))):
+        lean = 0.3
+        bars.quad(PAINTED, [(side * (x + dx), y, 17.235) for dx, y in ((0, low), (width, low), (width + lean, high),
+                                                                     (lean, high))], (0, 0, -1))
     for x in steps(-8, 8, 7):
         part.rod(GALVANISED, (x, 2.4, depth[1]), (x, 0, depth[1] + 0.9), 0.03, 4)
 

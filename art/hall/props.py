@@ -187,7 +187,7 @@ def leaf(part, surface, yaw, length, lean):
 
 def plant(model):
     part = model["Plant"]
-    part.lathe([CERAMIC] * 3 + [SOIL], (0, 0, 0), [(0.15, 0), (0.22, 0.42), (0.19, 0.42), (0.18, 0.38), (0, 0.38)])
+    part.lathe([CERAMIC] * 3 + [STEEL], (0, 0, 0), [(0.15, 0), (0.22, 0.42), (0.19, 0.42), (0.18, 0.38), (0, 0.38)])
     for i in range(15):
         leaf(part, LEAF if i % 3 else YOUNG_LEAF, math.degrees(2.4 * i), 1.15 - i / 30, 0.3 + i / 32)
 

@@ -123,8 +123,10 @@ void BallCarts::Build(Node& root, float side, float end) {
         Node& cart = cartModel->Place(&root);
         cart.Name = "Ball cart";
         cart.SetLocalPosition({(side - 1.0f) * s, 0.0f, end - 1.0f});
-        for (auto* part : cart.GetAllBelow<engine::Renderer>(engine::Inactive::Include))
+        for (auto* part : cart.GetAllBelow<engine::Renderer>(engine::Inactive::Include)) {
             for (MaterialPtr& material : part->Materials) material = paints.Like(material.get());
+            part->Shadows = engine::ShadowMode::Off;
+        }
         AddHeap(cart, ball, seed, paints, owner);
     }
     ball.Destroy();

@@ -13,6 +13,7 @@
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/MobileArenaArt.h"
 #include "presentation/venues/arena/LocalArenaBoards.h"
+#include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/court/MergedSurface.h"
 
 namespace presentation {
@@ -69,9 +70,12 @@ constexpr Replacement ScorersTable{"Courtside/ScorersTable",
                                    0.0f,
                                    {"Scorer table front", "Scorer table top", "Scorer table body", "Scorer monitor"}};
 
-void CastNoArenaShadows(const Node& model) {
-    for (Renderer* part : model.GetAllBelow<Renderer>()) part->Shadows = engine::ShadowMode::Off;
-}
+/// Boxes that cast the shadows of the table and the benches.
+constexpr std::pair<Vec3, Vec3> ShadowBoxes[] = {
+    {{7.6f, 0.4f, 0.0f}, {0.7f, 0.76f, 2.66f}},
+    {{8.3f, 0.45f, -2.9f}, {0.4f, 0.1f, 2.8f}},
+    {{8.3f, 0.45f, 2.9f}, {0.4f, 0.1f, 2.8f}},
+};
 
 class ArenaModelling {
 public:
@@ -82,9 +86,14 @@ public:
     void Boards();
     void Scorers();
     void Benches();
-    void Replace(const Replacement& piece, const SurfaceSet& overrides = {});
+    void Walls() {
+        for (const Replacement& wall : EndWalls) Place(wall);
+    }
+    void IdentityBoard() { Place(IdentityWall); }
     void Lamps();
     void LightScoreboard();
+    void CastShadows();
+    void Merge();
 
 private:
     std::span<Renderer* const> Boxes(const char* name) const {
@@ -99,24 +108,23 @@ private:
         const auto boxes = Boxes(box);
         return boxes.empty() ? SurfaceSet() : SurfaceSet{{surface, boxes.front()->Material()}};
     }
-    Node* Put(const Replacement& piece, const SurfaceSet& overrides);
+    Node* Place(const Replacement& piece, const SurfaceSet& overrides = {},
+                const std::optional<Color>& tint = std::nullopt);
     bool LayModules(const Renderer& board);
     void CombineModules();
 
     Node& _hall;
+    std::vector<MeshRenderer*> _placed;
     std::map<std::string, std::vector<Renderer*>, std::less<>> _boxes;
 };
 
-Node* ArenaModelling::Put(const Replacement& piece, const SurfaceSet& overrides) {
-    Node* model = MobileArenaArt::Place(_hall, piece.Model, piece.Name, piece.At, piece.Yaw, std::nullopt, overrides);
+Node* ArenaModelling::Place(const Replacement& piece, const SurfaceSet& overrides, const std::optional<Color>& tint) {
+    Node* model = MobileArenaArt::Place(_hall, piece.Model, piece.Name, piece.At, piece.Yaw, tint, overrides);
     if (!model) return nullptr;
+    for (MeshRenderer* part : model->GetAllBelow<MeshRenderer>()) _placed.push_back(part);
     for (const char* box : piece.Boxes)
         if (box) Hide(box);
     return model;
-}
-
-void ArenaModelling::Replace(const Replacement& piece, const SurfaceSet& overrides) {
-    if (const Node* model = Put(piece, overrides)) CastNoArenaShadows(*model);
 }
 
 void ArenaModelling::Boards() {
@@ -180,16 +188,14 @@ void ArenaModelling::CombineModules() {
     auto& owner = PresentationResources::For(_hall);
     for (auto& [material, data] : surfaces) {
         const auto mesh = owner.Own(std::make_shared<engine::Mesh>("LED modules", std::move(data)));
-        Node::Create("Combined LED modules", &_hall).Add<MeshRenderer>(mesh, material).Shadows =
-            engine::ShadowMode::Off;
+        _placed.push_back(&Node::Create("Combined LED modules", &_hall).Add<MeshRenderer>(mesh, material));
     }
 }
 
 void ArenaModelling::Scorers() {
-    if (!Put(ScorersTable, PaintedLike("Scorer table front", "LED face"))) return;
+    if (!Place(ScorersTable, PaintedLike("Scorer table front", "LED face"))) return;
     for (const float z : {-0.85f, 0.0f, 0.85f}) {
-        if (!MobileArenaArt::Place(_hall, "Courtside/OfficialsChair", "Scorer chair model", {8.35f, 0.0f, z}, 0.0f))
-            continue;
+        if (!Place({"Courtside/OfficialsChair", "Scorer chair model", {8.35f, 0.0f, z}})) continue;
         for (const char* name : {"Scorer chair seat", "Scorer chair back"})
             for (Renderer* box : Boxes(name))
                 if (std::abs(box->Owner().LocalPosition().Z - z) < 0.02f) box->SetEnabled(false);
@@ -201,26 +207,49 @@ void ArenaModelling::Benches() {
     for (const auto& [name, side] : {std::pair{"NearBench", 1.0f}, {"FarBench", -1.0f}}) {
         const auto boxes = Boxes(name);
         const Color team = boxes.empty() ? Color{0.5f, 0.5f, 0.5f} : boxes.front()->Material()->Color();
-        Node* bench = MobileArenaArt::Place(_hall, "Courtside/TeamBench", std::string(name) + " model",
-                                            {8.25f, 0.0f, -2.1f * side}, 0.0f, team);
-        if (!bench) continue;
-        bench->SetLocalScale({1.0f, 1.0f, side});
-        Hide(name);
+        const std::string model = std::string(name) + " model";
+        if (Node* bench =
+                Place({"Courtside/TeamBench", model.c_str(), {8.25f, 0.0f, -2.1f * side}, 0.0f, {name}}, {}, team))
+            bench->SetLocalScale({1.0f, 1.0f, side});
     }
 }
 
-void ArenaModelling::Lamps() { Replace(LightingRig, PaintedLike("Arena lamp", "Flood lens")); }
+void ArenaModelling::Lamps() { Place(LightingRig, PaintedLike("Arena lamp", "Flood lens")); }
 
 void ArenaModelling::LightScoreboard() {
-    const Node* cabinet = Put(Scoreboard, {});
-    if (!cabinet) return;
-    CastNoArenaShadows(*cabinet);
+    if (!Place(Scoreboard)) return;
     for (Renderer* panel : Boxes("Scoreboard panel")) {
         const auto paint = PresentationResources::For(_hall).Own(panel->Material()->Copy());
         paint->SetColor({0.009f, 0.014f, 0.026f});
         paint->Set("_Glow", 0.18f);
         panel->SetMaterial(paint);
     }
+}
+
+void ArenaModelling::CastShadows() {
+    if (_placed.empty()) return;
+    for (const auto& [center, size] : ShadowBoxes) {
+        Node& box = CourtMaterials::Box(_hall, "Courtside shadow", center, size, _placed.front()->Material());
+        box.Get<Renderer>()->Shadows = engine::ShadowMode::Only;
+    }
+}
+
+/// Draws surfaces that look alike together, whichever models they belong to.
+void ArenaModelling::Merge() {
+    std::vector<std::shared_ptr<engine::Material>> known;
+    for (MeshRenderer* part : _placed)
+        for (auto& material : part->Materials) {
+            // The boards' own paint changes during a match.
+            if (!material->Name.starts_with("Prop ")) continue;
+            const auto like = std::ranges::find_if(known, [&](const auto& other) {
+                return other->Name == material->Name && other->Color() == material->Color();
+            });
+            if (like == known.end())
+                known.push_back(material);
+            else
+                material = *like;
+        }
+    MergedSurface::Merge(_hall, _placed);
 }
 
 } // namespace
@@ -230,11 +259,12 @@ void MobileArenaModels::Dress(Node& hall, bool modeledWalls) {
     models.Boards();
     models.Scorers();
     models.Benches();
-    if (modeledWalls)
-        for (const Replacement& wall : EndWalls) models.Replace(wall);
-    models.Replace(IdentityWall);
+    if (modeledWalls) models.Walls();
+    models.IdentityBoard();
     models.Lamps();
     models.LightScoreboard();
+    models.CastShadows();
+    models.Merge();
     LocalArenaBoards::Build(hall);
 }
 

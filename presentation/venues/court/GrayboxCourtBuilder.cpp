@@ -1,5 +1,7 @@
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 
+#include <algorithm>
+
 #include "engine/render/Renderer.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/PresentationResources.h"
@@ -89,11 +91,13 @@ MeshData NetMesh(float top) {
     return net;
 }
 
-/// Flat marks, lamps and high walls cast no shadows.
+/// Flat marks, thin rods, lamps and high walls cast no shadows.
 void ChooseShadows(const engine::Node& root) {
     for (auto* renderer : root.GetAllBelow<MeshRenderer>(engine::Inactive::Include)) {
         const engine::Bounds box = renderer->Bounds();
-        if (box.Size().Y < 0.06f || box.Min().Y > 3.0f || box.Max().Y > 6.0f) renderer->Shadows = ShadowMode::Off;
+        const bool isRod = std::max(box.Size().X, box.Size().Z) < 0.04f;
+        if (isRod || box.Size().Y < 0.06f || box.Min().Y > 3.0f || box.Max().Y > 6.0f)
+            renderer->Shadows = ShadowMode::Off;
     }
 }
 

@@ -55,6 +55,7 @@ void GrayboxCourtBuilder::CoverAntennas(const char* name, const MaterialPtr& mat
     // White bands lie over the red rod, and both before the net.
     paint->SetQueue(isStripes ? CourtEdgeCoverage::AfterAntennas : CourtEdgeCoverage::AfterNet);
     auto& antennas = engine::Node::Create(name, &_root).Add<MeshRenderer>(resources.Own(mesh), paint);
+    antennas.Shadows = engine::ShadowMode::Off;
     CourtEdgeCoverage::AddInteriorDepth(antennas, resources);
 }
 

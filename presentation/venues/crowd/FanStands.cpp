@@ -216,7 +216,7 @@ private:
             if (mesh.IsEmpty()) return;
             auto& renderer = Node::Create(part, &block)
                                  .Add<engine::MeshRenderer>(_owner.Own(mesh.Finish(name + suffix, moves)), paint);
-            if (moves) renderer.Shadows = engine::ShadowMode::Off;
+            renderer.Shadows = engine::ShadowMode::Off;
             mesh = CrowdMesh();
         };
         draw(_seats, "Seats", " seats", _seatPaint, false);

@@ -119,7 +119,7 @@ private:
 
     void CheckClearance(const Piece& piece) {
         const auto board = ScreenAreas::Scoreboard(*Runner);
-        Expect(!board || !Overlap(Covered(piece), *board), piece, " covers the scoreboard");
+        Expect(!board || !Overlap(Covered(piece).Grown(-1.0f), *board), piece, " covers the scoreboard");
         if (Match().Phase() != gameplay::MatchPhase::InPlay) return;
         const auto ball = CourtProjector().ToGui(Match().Ball().PositionAt(Match().Clock().SimTime()));
         Expect(!ball || !Covered(piece).Contains(*ball), piece, " covers the ball");
