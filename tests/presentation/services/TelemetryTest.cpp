@@ -24,6 +24,18 @@ struct LoadedAtOnce final : engine::Tasks {
     void Start(std::function<void()> work) override { work(); }
 };
 
+/// What was told of the game itself; videos have tests of their own.
+std::vector<ScriptedAnalytics::Event> PlayedEvents(const ScriptedAnalytics& service) {
+    auto events = service.Events;
+    std::erase_if(events, [](const auto& event) { return event.Name.starts_with("brim_ad"); });
+    return events;
+}
+std::vector<std::string> Played(const ScriptedAnalytics& service) {
+    std::vector<std::string> names;
+    for (const auto& event : PlayedEvents(service)) names.push_back(event.Name);
+    return names;
+}
+
 /// A phone whose player has agreed to tell how he plays.
 struct Telemetry : testing::Test {
     AndroidPhone Phone;
@@ -77,14 +89,15 @@ TEST_F(Telemetry, TellsAMatchFromItsStartToItsResult) {
     Game.Session().AcknowledgeResult(app::AppDestination::Home);
     Game.Frames(1);
 
-    EXPECT_THAT(Service.Names(),
+    EXPECT_THAT(Played(Service),
                 ElementsAre("brim_storeviewed", "brim_matchstarted", "brim_matchinterrupted", "brim_matchinterrupted",
                             "brim_matchcompleted", "brim_resultviewed", "brim_resultcontinued"));
-    EXPECT_EQ(Service.Events[0]["value"], "70i") << "the gems in the wallet";
-    EXPECT_EQ(Service.Events[0]["config_version"], "4i");
-    EXPECT_EQ(Service.Events[2]["value"], "1i") << "paused";
-    EXPECT_EQ(Service.Events[3]["value"], "3i") << "left the app";
-    const ScriptedAnalytics::Event& completed = Service.Events[4];
+    const auto events = PlayedEvents(Service);
+    EXPECT_EQ(events[0]["value"], "70i") << "the gems in the wallet";
+    EXPECT_EQ(events[0]["config_version"], "4i");
+    EXPECT_EQ(events[2]["value"], "1i") << "paused";
+    EXPECT_EQ(events[3]["value"], "3i") << "left the app";
+    const ScriptedAnalytics::Event& completed = events[4];
     std::string keys;
     for (const auto& [key, value] : completed.All) keys += key + " ";
     EXPECT_EQ(keys,
@@ -112,7 +125,7 @@ TEST_F(Telemetry, AResultThatIsSavedLateIsToldOnce) {
     Game.Session().RetrySave();
     Game.Session().Resume();
     PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
-    EXPECT_THAT(Service.Names(), ElementsAre("brim_matchstarted", "brim_savefailed", "brim_matchinterrupted",
+    EXPECT_THAT(Played(Service), ElementsAre("brim_matchstarted", "brim_savefailed", "brim_matchinterrupted",
                                              "brim_matchcompleted", "brim_resultviewed"));
 }
 
@@ -124,7 +137,7 @@ TEST_F(Telemetry, APurchaseIsToldWhenItBeginsAndOnceWhenItIsCredited) {
     Store.Pay("order", pack);
     Store.Deliver("order");
     Game.Frames(2);
-    EXPECT_THAT(Service.Names(), ElementsAre("brim_purchasestarted", "brim_purchasecredited"));
+    EXPECT_THAT(Played(Service), ElementsAre("brim_purchasestarted", "brim_purchasecredited"));
     EXPECT_EQ(Service.Events[1]["product"], pack);
     EXPECT_EQ(Service.Events[1]["value"], std::to_string(app::StoreCatalog::ProductCode(pack)) + "i");
 }
@@ -152,14 +165,17 @@ TEST(FirstRunTelemetry, BeginsWhenTheNewcomerHasAccepted) {
         hand.Tap(control);
         pass(30);
     }
+    ASSERT_TRUE(shell.Session().Practice());
+    shell.Session().Pause();
+    program.App.SetPaused(true);
+    program.App.SetPaused(false);
     shell.Session().SkipTraining();
     pass(60);
     EXPECT_THAT(service.Calls, Contains("analytics on"));
-    EXPECT_THAT(service.Names(), ElementsAre("brim_difficultychosen", "brim_controlschosen", "brim_matchstarted",
-                                             "brim_trainingskipped"));
+    EXPECT_THAT(Played(service), ElementsAre("brim_difficultychosen", "brim_controlschosen", "brim_trainingskipped"))
+        << "a warm-up can be left at any time";
     EXPECT_EQ(service.Events[0]["choice_source"], "First run");
     EXPECT_EQ(service.Events[0]["timing_level"], "Standard");
-    EXPECT_EQ(service.Events[2]["mode"], "Training match");
     engine::Scene::Clear();
 }
 

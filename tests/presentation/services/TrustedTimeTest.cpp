@@ -25,10 +25,11 @@ struct Outcomes final : IApplicationServices {
 };
 
 struct TrustedTimeTest : testing::Test {
+    /// The menus' own time is without an address, and asks nobody.
+    MenuProgram Game;
     const ServiceSettings Settings{R"({"ServerTimeUrl": "https://time.test/"})"};
     ScriptedDate Server;
     const ServerDate::StandIn Asking{Server};
-    MenuProgram Game;
     Outcomes Services;
     int Changes = 0;
     std::unique_ptr<TrustedTime> Time = std::make_unique<TrustedTime>(Game.Session(), Services, [this] { ++Changes; });
