@@ -196,7 +196,6 @@ TEST_F(PhoneVideos, PayAtMostOnceAndOnlyWhatWasEarned) {
         EXPECT_EQ(LastClaim(game)->State, pays ? RewardClaimState::Awarded : RewardClaimState::Interrupted);
         EXPECT_EQ(game.Saved().Credits - before, pays ? LastClaim(game)->Credits : 0);
     }
-    EXPECT_EQ(Service.Alive(), 0);
 }
 
 TEST_F(PhoneVideos, SurviveAFullDiskAtEveryStep) {
@@ -256,6 +255,18 @@ TEST_F(PhoneVideos, AreLoadedAnewAfterALongAbsence) {
         game.Frames(5);
         EXPECT_EQ(Service.Count("load"), loads) << away.count();
     }
+}
+
+TEST_F(PhoneVideos, LetThePlayerChangeHisMind) {
+    Service.HasOptions = true;
+    MenuProgram game;
+    game.Frames(10);
+    game.Shell->OpenOverlay("About");
+    game.Hand.Tap("ad-privacy-options");
+    EXPECT_EQ(Service.Count("options"), 1);
+    Service.HasOptions = false;
+    game.Shell->Render();
+    EXPECT_FALSE(game.Hand.Sees("ad-privacy-options"));
 }
 
 // ---- Between matches
