@@ -77,6 +77,9 @@ void BallWatch::Frame(float simTime) {
     const Vec3 simulated = _ball.Loose() ? _ball.LooseState()->Position()
                                          : ServePresentation::BallPosition(_match, simTime, _ball.PresentationLag) +
                                                BallPresenter::BlockReboundBridge(_match, simTime);
+    const Vec3 correction = _ball.Owner().Position() - simulated;
+    if (!_touches.empty()) _gauge.Add("ball's correction moves", Vec3::Distance(correction, _correction));
+    _correction = correction;
     for (Touch& touch : _touches) Measure(touch, simulated, simTime);
     std::erase_if(_touches, [&](const Touch& touch) {
         const bool isOver = simTime > touch.SimTime + AfterTouch;

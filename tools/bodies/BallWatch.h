@@ -55,5 +55,7 @@ private:
     Gauge& _gauge;
     presentation::BallPresenter& _ball;
     std::vector<Touch> _touches;
+    /// In the last frame.
+    engine::Vec3 _correction;
     base::Subscription _listening;
 };

@@ -18,6 +18,9 @@ constexpr float StrikeSeconds = 0.15f;
 /// Metres a second at which it finds back to its flight.
 constexpr float ReturnSpeed = 2.5f;
 
+/// Metres that fingers may stand out of their limb.
+constexpr float MostFingers = 0.08f;
+
 Vec3 Faded(Vec3 offset, float seconds) {
     return engine::MoveTowards(offset, {}, std::max(0.0f, seconds) * ReturnSpeed);
 }
@@ -43,36 +46,44 @@ Vec3 BallKeepOff::Correct(Vec3 position, const BallShape& ball, float simTime) {
     _looseStrike.reset();
     position = OnBody(position, ball, simTime);
     position = _limbs.Correct(position, ball.Radii.X, _last ? _last->At : position, simTime);
+    // Fingers are not as round as the limbs they are taken for.
+    if (const AthletePresenter* athlete = _limbs.Touched()) {
+        const auto free = _skin.Place(athlete->Owner(), position, ball, SkinFit::Goal::Leave);
+        if (free && Vec3::Distance(*free, position) < MostFingers) position = *free;
+    }
     _last = {position, simTime};
     return position;
 }
 
+/// Until the strike, the ball flies straight to the skin. Then it follows its flight again, still outside the body.
 Vec3 BallKeepOff::OnBody(Vec3 position, const BallShape& ball, float simTime) {
     if (!_strike) return position;
     const float age = simTime - _strike->SimTime;
-    if (age >= StrikeSeconds || (_last && simTime < _last->SimTime)) {
+    const AthletePresenter* athlete = _athletes.Find(_strike->Side, _strike->Athlete);
+    const bool isOver = age >= StrikeSeconds && _strike->Offset == Vec3{};
+    if (!athlete || isOver || (_last && simTime < _last->SimTime)) {
         _strike.reset();
         return position;
     }
-    if (!_strike->IsSettled) Settle(*_strike, position, ball, simTime);
-    if (!_strike->Offset) return position;
-
-    const Drawn& before = _strike->Before;
-    if (age >= 0.0f || before.SimTime >= _strike->SimTime) return position + Faded(*_strike->Offset, age);
-    const float share = base::Share(simTime, before.SimTime, _strike->SimTime);
-    return Vec3::Lerp(before.At, _strike->At + *_strike->Offset, share);
+    Vec3 drawn;
+    if (age < 0.0f) {
+        drawn = BeforeStrike(athlete->Owner(), position, ball, simTime);
+    } else {
+        const float since = _last ? std::max(_last->SimTime, _strike->SimTime) : _strike->SimTime;
+        drawn = position + Faded(_strike->Offset, simTime - since);
+    }
+    if (age < StrikeSeconds) drawn = _skin.Place(athlete->Owner(), drawn, ball, SkinFit::Goal::Leave).value_or(drawn);
+    _strike->Offset = drawn - position;
+    return drawn;
 }
 
-void BallKeepOff::Settle(Strike& strike, Vec3 position, const BallShape& ball, float simTime) {
-    const bool isOver = simTime > strike.SimTime;
-    const Vec3 wanted = isOver ? position : strike.At;
-    strike.IsSettled = simTime >= strike.SimTime;
-    strike.Offset.reset();
-    strike.Before = _last ? *_last : Drawn{wanted - strike.Incoming * StrikeSeconds, strike.SimTime - StrikeSeconds};
-    if (const AthletePresenter* athlete = _athletes.Find(strike.Side, strike.Athlete))
-        if (const auto place =
-                _skin.Place(athlete->Owner(), wanted, ball, isOver ? SkinFit::Goal::Leave : SkinFit::Goal::Touch))
-            strike.Offset = *place - wanted;
+Vec3 BallKeepOff::BeforeStrike(const engine::Node& athlete, Vec3 position, const BallShape& ball, float simTime) {
+    const Strike& strike = *_strike;
+    const auto touch = _skin.Place(athlete, strike.At, ball, SkinFit::Goal::Touch);
+    if (!touch) return position;
+    const Drawn before =
+        _last ? *_last : Drawn{strike.At - strike.Incoming * StrikeSeconds, strike.SimTime - StrikeSeconds};
+    return Vec3::Lerp(before.At, *touch, base::Share(simTime, before.SimTime, strike.SimTime));
 }
 
 Vec3 BallKeepOff::CorrectLoose(Vec3 position, const BallShape& ball, float simTime) {

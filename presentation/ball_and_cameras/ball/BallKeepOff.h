@@ -38,12 +38,8 @@ private:
         engine::Vec3 At;
         engine::Vec3 Incoming;
         float SimTime;
-        /// Found for good; until the picture has come to the strike, it is sought anew in each frame.
-        bool IsSettled = false;
-        /// From the simulated place to the one on the skin; none when there is no such place.
-        std::optional<engine::Vec3> Offset{};
-        /// Where the ball comes from.
-        Drawn Before{};
+        /// From the simulated place to the one that is drawn.
+        engine::Vec3 Offset{};
     };
     struct LooseStrike {
         engine::Ref<const AthletePresenter> Athlete;
@@ -53,7 +49,8 @@ private:
     };
 
     engine::Vec3 OnBody(engine::Vec3 position, const BallShape& ball, float simTime);
-    void Settle(Strike& strike, engine::Vec3 position, const BallShape& ball, float simTime);
+    /// On the straight way to where it will touch the skin.
+    engine::Vec3 BeforeStrike(const engine::Node& athlete, engine::Vec3 position, const BallShape& ball, float simTime);
 
     const gameplay::MatchSimulation& _match;
     DrawnAthletes& _athletes;

@@ -64,7 +64,7 @@ FlightTrace::FlightTrace(engine::Node& parent) : _core(TraceCore(parent)), _spar
         ring.Quad = &engine::Node::Create("Staging ring", &parent).Add<engine::MeshRenderer>(square, material);
         ring.Quad->Shadows = engine::ShadowMode::Off;
         ring.Quad->ReceivesShadows = false;
-        ring.Quad->ForcedOff = true;
+        ring.Quad->SetEnabled(false);
     }
 }
 
@@ -111,7 +111,7 @@ void FlightTrace::DrawRings() {
     for (Ring& ring : _rings) {
         if (!ring.Quad) continue;
         if (ring.Born && _now - *ring.Born >= RingSeconds) ring.Born.reset();
-        ring.Quad->ForcedOff = !ring.Born;
+        ring.Quad->SetEnabled(ring.Born.has_value());
         if (!ring.Born) continue;
         Draw(ring);
         ++_shown;
@@ -137,7 +137,7 @@ void FlightTrace::Draw(const Ring& ring) const {
 void FlightTrace::HideRings() {
     _shown = 0;
     for (Ring& ring : _rings)
-        if (ring.Quad) ring.Quad->ForcedOff = true;
+        if (ring.Quad) ring.Quad->SetEnabled(false);
 }
 
 void FlightTrace::Clear() {

@@ -27,6 +27,10 @@ constexpr float ComeBackSpeed = 3.2f;
 /// The cosine up to which a push goes another way than the one before.
 constexpr float TurnedPush = 0.7f;
 constexpr float FirstStep = 1.0f / 60.0f;
+/// Metres that the ball may be drawn off its flight to keep clear of a limb.
+constexpr float LongestDetour = 0.5f;
+/// Metres up to which the ball touches a limb.
+constexpr float TouchGap = 0.06f;
 
 /// The head's middle lies above its bone.
 constexpr float HeadAbove = 0.09f;
@@ -79,6 +83,7 @@ Vec3 DirectionOr(Vec3 way, Vec3 otherwise) { return way.Length() > 1e-4f ? way.N
 } // namespace
 
 void LimbFit::Body::Read(const AthletePresenter& athlete) {
+    Athlete = &athlete;
     Limbs.clear();
     Head.reset();
     for (const LimbCapsule::Bones& limb : PlayingLimbs) {
@@ -91,6 +96,12 @@ void LimbFit::Body::Read(const AthletePresenter& athlete) {
     if (head && neck) Head = head->Position() + (head->Position() - neck->Position()).Normalized() * HeadAbove;
 }
 
+float LimbFit::Body::Gap(Vec3 ball, float radius) const {
+    float gap = std::numeric_limits<float>::infinity();
+    for (const LimbCapsule& limb : Limbs) gap = std::min(gap, -LimbCapsule::Overlap(limb, {ball, ball, radius}));
+    return gap;
+}
+
 Vec3 LimbFit::Body::PushOut(Vec3 ball, float radius, Vec3 came) const {
     for (int push = 0; push < MostPushes; ++push) {
         bool isFree = true;
@@ -98,8 +109,12 @@ Vec3 LimbFit::Body::PushOut(Vec3 ball, float radius, Vec3 came) const {
             const Vec3 axis = limb.AxisPointNearest(ball);
             const Vec3 out = ball - axis;
             if (out.Length() >= limb.Radius + radius) continue;
-            const Vec3 back = came - axis;
-            const bool hasPassed = back.Length() > 1e-4f && (out.Length() < 1e-4f || Vec3::Dot(out, back) < 0.0f);
+            // Beside the limb it keeps to its side of it; over the end it finds its way round.
+            const Vec3 along = limb.To - limb.From;
+            const Vec3 back = engine::ProjectOnPlane(came - axis, along);
+            const bool isBeside = std::abs(Vec3::Dot(out, along)) < 1e-4f;
+            const bool hasPassed =
+                isBeside && back.Length() > 1e-4f && (out.Length() < 1e-4f || Vec3::Dot(out, back) < 0.0f);
             ball = axis + DirectionOr(hasPassed ? back : out, engine::Up) * (limb.Radius + radius);
             isFree = false;
         }
@@ -147,21 +162,45 @@ Vec3 LimbFit::Correct(Vec3 ball, float radius, Vec3 came, float simTime) {
         _offset = {};
         return ball;
     }
-    Vec3 target;
-    const Touchers touchers = TouchersAt(simTime);
-    for (const gameplay::AthleteId id : touchers.Athletes) {
-        const AthletePresenter* athlete = _athletes.Find(touchers.Side, id);
-        if (!athlete) continue;
-        _body.Read(*athlete);
-        target = _body.PushOut(ball + target, radius, came) - ball;
-    }
+    ReadBodies(TouchersAt(simTime));
+    const Vec3 target = PushOut(ball, radius, came) - ball;
 
     const float now = _offset.Length(), wanted = target.Length();
     const bool turns = now >= 0.001f && wanted >= 0.001f && Vec3::Dot(_offset, target) <= TurnedPush * now * wanted;
     const float speed = !turns && wanted >= now ? GiveWaySpeed : ComeBackSpeed;
     _offset = engine::MoveTowards(_offset, target, speed * (_time ? std::max(0.0f, simTime - *_time) : FirstStep));
     _time = simTime;
+    // On its way back it goes round a limb instead of through it, unless that has become too long a way.
+    const Vec3 round = PushOut(ball + _offset, radius, came) - ball;
+    if (round.Length() <= LongestDetour) _offset = round;
+    FindTouched(ball + _offset, radius);
     return ball + _offset;
+}
+
+void LimbFit::ReadBodies(const Touchers& touchers) {
+    _near = 0;
+    for (const gameplay::AthleteId id : touchers.Athletes) {
+        const AthletePresenter* athlete = _athletes.Find(touchers.Side, id);
+        if (!athlete) continue;
+        if (_near == _bodies.size()) _bodies.emplace_back();
+        _bodies[_near++].Read(*athlete);
+    }
+}
+
+void LimbFit::FindTouched(Vec3 ball, float radius) {
+    _touched = nullptr;
+    float nearest = TouchGap;
+    for (std::size_t i = 0; i < _near; ++i) {
+        const float gap = _bodies[i].Gap(ball, radius);
+        if (gap >= nearest) continue;
+        nearest = gap;
+        _touched = _bodies[i].Athlete;
+    }
+}
+
+Vec3 LimbFit::PushOut(Vec3 ball, float radius, Vec3 came) const {
+    for (std::size_t i = 0; i < _near; ++i) ball = _bodies[i].PushOut(ball, radius, came);
+    return ball;
 }
 
 } // namespace presentation
