@@ -31,17 +31,16 @@ constexpr Color Warm{1.0f, 0.9f, 0.74f}, Blue{0.2f, 0.42f, 0.85f};
 
 constexpr Patch Round[] = {
     // The glare of the lamps, and what they throw onto the roof.
-    {{-11.0f, 12.8f, 6.55f}, 5.6f, 3.0f, Warm.WithAlpha(0.2f), 0.0f, 5, NextLamp},
-    {{-11.0f, 12.8f, 13.55f}, 5.6f, 3.0f, Warm.WithAlpha(0.2f), 0.0f, 5, NextLamp},
-    {{-11.0f, 14.58f, 7.6f}, 5.4f, 3.4f, Warm.WithAlpha(0.16f), -90.0f, 5, NextLamp},
-    {{-11.0f, 14.58f, 14.0f}, 5.4f, 5.0f, Warm.WithAlpha(0.16f), -90.0f, 5, NextLamp},
-    // The scoreboard on the wall behind it.
-    {{0.0f, 8.2f, 19.7f}, 20.0f, 9.0f, Blue.WithAlpha(0.22f)},
+    {{-11.0f, 13.2f, 6.5f}, 5.6f, 3.0f, Warm.WithAlpha(0.16f), 0.0f, 5, NextLamp},
+    {{-11.0f, 13.2f, 13.5f}, 5.6f, 3.0f, Warm.WithAlpha(0.16f), 0.0f, 5, NextLamp},
+    {{-11.0f, 17.3f, 7.0f}, 5.4f, 4.0f, Warm.WithAlpha(0.14f), -90.0f, 5, NextLamp},
+    {{-11.0f, 17.3f, 14.0f}, 5.4f, 5.0f, Warm.WithAlpha(0.14f), -90.0f, 5, NextLamp},
 };
 
+/// Along the edges of the band around the hall.
 constexpr Patch Strips[] = {
-    {{0.0f, 8.2f, 19.72f}, 33.0f, 4.4f, Blue.WithAlpha(0.16f)},
-    {{0.0f, 6.3f, 19.72f}, 33.0f, 2.4f, Blue.WithAlpha(0.12f)},
+    {{0.0f, 9.46f, 19.56f}, 32.8f, 1.8f, Blue.WithAlpha(0.16f)},
+    {{0.0f, 11.5f, 19.56f}, 32.8f, 1.8f, Blue.WithAlpha(0.16f)},
 };
 
 MeshData MeshOf(std::span<const Patch> patches) {
