@@ -85,7 +85,7 @@ void TopChrome::PressPause() {
 void TopChrome::DrawDebugSwitch() {
     const CourtHudLayout& layout = _skin.Layout;
     const float unit = layout.Unit;
-    const Rect area{layout.Area.XMax() - 3.0f * unit, layout.Top.YMax() + 0.2f * unit, 2.8f * unit, 1.2f * unit};
+    const Rect area{layout.Area.XMax() - 3.0f * unit, layout.HintSwitch.YMax() + 0.2f * unit, 2.8f * unit, 1.2f * unit};
     _state.ButtonRects.push_back(area);
     _showsDebug = Gui::Toggle(area, _showsDebug, "DEV", HudPaint::Sized(Gui::ToggleStyle(), 0.8f * unit));
 }
