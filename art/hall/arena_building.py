@@ -152,7 +152,7 @@ def identity_frame(model):
 
 
 def scoreboard_frame(model):
-    """A hood, cheeks and loudspeakers around the board, whose own frame the game draws: 11.65 m by 3.05, from 19.555."""
+    """Hood, cheeks and loudspeakers around the board. The game draws its frame: 11.65 m by 3.05, from 19.555."""
     part, half, top = model["Scoreboard cabinet"], 5.83, 9.43
     part.box(BOARD, (0, top + 0.13, 19.6), (2 * half + 0.72, 0.24, 0.74), soft=0.05, cell=2.4)
     part.box(TRIM, (0, top + 0.13, 19.215), (2 * half + 0.6, 0.05, 0.04), skip="+z")
@@ -170,18 +170,24 @@ def scoreboard_frame(model):
         part.rod(TRIM, (side * 7.15, 9.4, 19.3), (side * 7.15, ROOF, 19.3), 0.025, 4)
 
 
-def board_module(model, half=0.48, front=0.008):
-    """A metre of advertising board: slanted bars of light on the lit face, below a padded edge."""
-    face, bars, low, high = model["Module face"], model["Module bars"], 0.1, 0.735
+def lit_face(model, surface, half, height, cuts, lean, at, towards):
+    """A lit board with slanted bars of brighter light between the cuts. `at(along, y)` is a place on it."""
+    face, bars = model["Lit face"], model["Lit bars"]
     face.tint, bars.tint = (0.3, 0.3, 0.3, 1), (9, 9, 9, 1)
-    cuts = [-0.34, -0.25, -0.18, -0.12, -0.07, -0.04]
 
-    def edge(x):
-        return (x, low, front), (x + (0.24 if abs(x) < half else 0), high, front)
+    def edge(along):
+        return at(along, height[0]), at(along + (lean if abs(along) < half else 0), height[1])
 
     for i, (left, right) in enumerate(pairs([-half, *cuts, half])):
         (a, b), (c, d) = edge(left), edge(right)
-        (bars if i % 2 else face).quad(MODULE, [a, c, d, b], (0, 0, -1))
+        (bars if i % 2 else face).quad(surface, [a, c, d, b], towards)
+
+
+def board_module(model, half=0.48):
+    """A metre of advertising board below a padded edge."""
+    low, high = 0.1, 0.735
+    lit_face(model, MODULE, half, (low, high), [-0.34, -0.25, -0.18, -0.12, -0.07, -0.04], 0.24,
+             lambda x, y: (x, y, 0.008), (0, 0, -1))
     case = model["Module case"]
     case.rect(LIGHT, "-z", 0.002, (-half, half), (high, high + 0.022))
     case.rect(KICK, "-z", 0, (-half, half), (0, low))

@@ -45,8 +45,8 @@ HOUSING = surface("Flood housing", 0.12, 0.13, 0.15)
 LENS = surface("Flood lens", 1, 0.99, 0.96)
 DECK = surface("Roof deck", 0.06, 0.08, 0.1)
 
-# The arena's steel and cloth are nearly black, and the game multiplies all stored light by 8 so that lamps can show them
-# at all. What is bright by itself needs only its share of that.
+# The arena's steel and cloth are nearly black, and the game multiplies all stored light by 8 so that lamps can show
+# them at all. What is bright by itself needs only its share of that.
 DARK = (BLOCK, ACOUSTIC, FASCIA, PAINTED, PADS, DECK, HOUSING, SLING, BOARD, CABINET)
 LIFTED = {name: (0.12, 0.12, 0.12, 1) for name in PALETTE if name not in DARK}
 

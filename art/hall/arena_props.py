@@ -1,6 +1,7 @@
 """What stands beside the arena's court. Officials and reserves look along -x."""
 from itertools import product
 
+from arena_building import lit_face
 from arena_plan import *
 from shapes import Vec, steps
 
@@ -16,7 +17,8 @@ def scorers_table(model, top=0.79):
     """Its lit front takes the colour of the boards."""
     part, things = model["Table"], model["Table things"]
     part.box(LAMINATE, (0, top - 0.02, 0), (0.76, 0.04, 2.72), soft=0.012)
-    part.box(LED_FACE, (-0.335, 0.43, 0), (0.03, 0.56, 2.56), skip="+x")
+    bars = [-1, -0.9, -0.82, -0.75, -0.69, -0.65, 0.5, 0.54, 0.6, 0.67, 0.75, 0.85]
+    lit_face(model, LED_FACE, 1.28, (0.15, 0.71), bars, 0.2, lambda z, y: (-0.35, y, z), (-1, 0, 0))
     part.box(GRAPHITE, (-0.31, 0.38, 0), (0.05, 0.74, 2.66), skip="-y")
     part.box(ALUMINIUM, (-0.34, 0.735, 0), (0.04, 0.03, 2.68), skip="+x")
     part.box(KICK, (-0.335, 0.07, 0), (0.04, 0.14, 2.68), skip="+x-y")

@@ -73,7 +73,7 @@ void ChangePaint(Renderer& piece, const Change& change, PresentationResources& o
         // Varnish, in which the lamps are seen.
         paint->Set("_Smoothness", 0.62f);
         paint->Set("_Reflect", 0.7f);
-        paint->Set("_Pool", engine::Vec4{0.9f, 0.0f, 4.0f});
+        paint->Set("_Pool", engine::Vec4{0.7f, 0.5f, 6.0f});
         paint->Set("_PoolCourt",
                    engine::Vec4{0.0f, 0.0f, gameplay::CourtGeometry::HalfWidth, gameplay::CourtGeometry::HalfLength});
         paint->Set("_PoolColor", Color{0.1f, 0.17f, 0.24f});
