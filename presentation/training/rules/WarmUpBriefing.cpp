@@ -27,7 +27,6 @@ using gameplay::TeamSpace::ToWorld;
 /// Directions that are tried, from nearly straight left to nearly straight right.
 constexpr int Samples = 91;
 constexpr float SampledArc = 0.98f * std::numbers::pi_v<float>;
-constexpr float LineSlack = 0.105f;
 
 float AngleOf(float sample) { return (sample / static_cast<float>(Samples - 1) - 0.5f) * SampledArc; }
 
@@ -41,8 +40,8 @@ std::string Lower(std::string_view label) {
 }
 
 bool Leads(const WarmUpTarget& target, CourtAim center, CourtAim aim) {
-    return std::abs(aim.U - center.U) <= target.HalfX + LineSlack &&
-           std::abs(aim.V - center.V) <= target.HalfZ + LineSlack;
+    return std::abs(aim.U - center.U) <= target.HalfX + WarmUpTarget::LineSlack &&
+           std::abs(aim.V - center.V) <= target.HalfZ + WarmUpTarget::LineSlack;
 }
 
 /// Consecutive directions that lead to the same target.

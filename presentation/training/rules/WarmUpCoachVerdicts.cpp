@@ -13,8 +13,6 @@ using gameplay::RallyEndReason;
 
 /// The height at which a ball on its way down is handed to the carts.
 constexpr float HandOverHeight = WarmUpCarts::Rim + WarmUpCarts::HandOver;
-/// A ball on a zone's line is in.
-constexpr float LineSlack = 0.105f;
 constexpr float CartSlack = 0.3f;
 /// Seconds for which a ball is watched after it lies in its cart.
 constexpr float AfterDrop = 0.25f;
@@ -124,7 +122,7 @@ std::pair<std::string_view, bool> WarmUpCoach::VerdictOn(const gameplay::RepEnde
         case WarmUpExercise::Serve:
             if (rep.Reason != RallyEndReason::Ace || !rep.Landing)
                 return {rep.Reason == RallyEndReason::ServeIntoNet ? "net" : "out", false};
-            if (Target().Contains(*rep.Landing, LineSlack)) return {"on-target", true};
+            if (Target().Contains(*rep.Landing, WarmUpTarget::LineSlack)) return {"on-target", true};
             return {"in-missed-the-zone", false};
         case WarmUpExercise::Pass:
             if (!_rep.Received) return {"missed", false};
@@ -162,7 +160,7 @@ std::pair<std::string_view, bool> WarmUpCoach::VerdictOnSpike(const gameplay::Re
     if (!_rep.Swung) return {"no-swing", false};
     if (rep.Reason == RallyEndReason::AttackKill || rep.Reason == RallyEndReason::TipKill) {
         if (!rep.Landing) return {"net", false};
-        const bool isIn = Target().Contains(*rep.Landing, LineSlack);
+        const bool isIn = Target().Contains(*rep.Landing, WarmUpTarget::LineSlack);
         return {isIn ? "on-target" : "in-missed-the-zone", isIn};
     }
     const bool isOut = rep.Reason == RallyEndReason::AttackOut || rep.Reason == RallyEndReason::AttackAntenna;

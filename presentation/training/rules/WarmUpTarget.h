@@ -22,6 +22,8 @@ struct WarmUpTarget {
     /// Stands above the net.
     bool AtNet = false;
 
+    /// A ball on the line is in.
+    static constexpr float LineSlack = 0.105f;
     /// Seen from above.
     bool Contains(base::Vec3 point, float slack) const {
         return std::abs(point.X - Center.X) <= HalfX + slack && std::abs(point.Z - Center.Z) <= HalfZ + slack;
