@@ -1,5 +1,5 @@
 program puff
-queue 3000
+queue 2985
 blend alpha
 depth test
 cull off
