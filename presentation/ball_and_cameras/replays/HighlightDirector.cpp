@@ -9,6 +9,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/ball_and_cameras/replays/GestureStage.h"
+#include "presentation/ball_and_cameras/replays/PointFinish.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/startup/AndroidPerformanceBenchmark.h"
@@ -25,49 +26,10 @@ namespace {
 constexpr float SlowSpeed = 0.35f;
 constexpr float OrdinarySlowSpeed = 0.5f;
 
-// Recorded seconds before a stroke.
-constexpr float StrokeLead = 1.0f;
-constexpr float ServeLead = 0.35f;
-constexpr float CombinationRunUp = 0.7f;
-constexpr float LeadAfterSave = 0.35f;
-// Recorded seconds after it: when the ball is not seen to land, after a landing, and after a fall.
-constexpr float Tail = 1.35f;
-constexpr float LandingHold = 0.9f;
-constexpr float FallHold = 1.9f;
-constexpr float ShortestSegment = 0.6f;
-
 /// Real seconds that are left to a replay at least.
 constexpr float LeastRoom = 0.8f;
 /// Real seconds that a save ahead of the finish may take.
 float SaveSeconds(const SaveMoment& save) { return save.Room() - 0.1f; }
-
-/// So low, a ball that was not planned to land has landed.
-constexpr float OnTheFloor = 0.35f;
-constexpr float AtTheNet = 0.35f;
-
-void FindLanding(ReplaySegment& segment, const gameplay::BallFlightPlan* flight) {
-    const Take& take = *segment.Source;
-    segment.Landing = take.BallAt(take.Count() - 1);
-    if (const auto landing = ReplayLanding::Of(flight, segment.ContactAt, take.LastTime())) {
-        segment.LandingAt = landing->At;
-        segment.Landing = landing->Where;
-        return;
-    }
-    for (int frame = take.FirstFrom(segment.ContactAt); frame < take.Count(); ++frame) {
-        if (take.TimeAt(frame) <= segment.ContactAt || take.BallAt(frame).Y >= OnTheFloor) continue;
-        segment.LandingAt = take.TimeAt(frame);
-        segment.Landing = take.BallAt(frame);
-        return;
-    }
-}
-
-/// Where the ball passed the net after the stroke, or the stroke itself.
-Vec3 NetPoint(const ReplaySegment& segment) {
-    const Take& take = *segment.Source;
-    for (int frame = take.FirstFrom(segment.ContactAt); frame < take.Count(); ++frame)
-        if (std::abs(take.BallAt(frame).Z) < AtTheNet) return take.BallAt(frame);
-    return segment.Contact;
-}
 
 } // namespace
 
@@ -210,50 +172,11 @@ bool HighlightDirector::BeginSave() {
     return true;
 }
 
-ReplaySegment HighlightDirector::FinishSegment() const {
-    const Take& ring = _recorder.Ring();
-    const gameplay::ContactRecord& stroke = *_plan->Finish.Contact;
-    const bool isServe = stroke.Kind == gameplay::ContactKind::Serve;
-    ReplaySegment segment;
-    segment.Source = &ring;
-    segment.Contact = stroke.Position;
-    segment.ContactAt = _plan->Finish.At;
-    segment.Combination = _plan->Finish.Combination;
-    segment.Lead = isServe ? ServeLead : StrokeLead;
-    if (segment.Combination)
-        segment.Lead = std::max(segment.Lead, segment.ContactAt - segment.Combination->SetAt + CombinationRunUp);
-    segment.First = std::max(ring.FirstTime(), segment.ContactAt - segment.Lead);
-    if (_shownUntil && segment.First < *_shownUntil)
-        segment.First = std::min(*_shownUntil, segment.ContactAt - LeadAfterSave);
-
-    FindLanding(segment, _plan->LastFlight.get());
-    segment.End = segment.LandingAt ? *segment.LandingAt + LandingHold : segment.ContactAt + Tail;
-    if (_plan->KnockedDown && segment.First <= _plan->KnockedDown->At) {
-        segment.KnockedDown = _plan->KnockedDown;
-        segment.End = std::max(segment.End, _plan->KnockedDown->At + FallHold);
-    }
-    segment.End = std::min(segment.End, ring.LastTime());
-
-    if (!isServe) segment.Hitter = _cast.Athlete(stroke.Team, stroke.PrimaryAthlete());
-    if (segment.Combination && segment.Combination->Decoy)
-        segment.Decoy = _cast.Athlete(segment.Combination->Side, *segment.Combination->Decoy);
-    return segment;
-}
-
 bool HighlightDirector::BeginFinish() {
-    if (_recorder.Ring().Count() < 2) return false;
-    const ReplaySegment segment = FinishSegment();
-    if (_recorder.Ring().LastTime() - segment.First < ShortestSegment || segment.ContactAt < segment.First)
-        return false;
-    const ReplayShot shot = ReplayShot::OfFinish(segment, _cast,
-                                                 {.Reason = _plan->Reason,
-                                                  .Contact = segment.Contact,
-                                                  .Hitter = _plan->Finish.Contact->Team,
-                                                  .Landing = segment.Landing,
-                                                  .NetPoint = NetPoint(segment),
-                                                  .Replay = _playing ? _replays : _replays + 1,
-                                                  .Combination = segment.Combination.has_value()});
-    _player.Start(segment, shot, _plan->OnCourt, _plan->IsBig ? SlowSpeed : OrdinarySlowSpeed,
+    const int number = _playing ? _replays : _replays + 1;
+    const auto finish = PointFinish::Prepare(*_plan, _recorder.Ring(), _cast, number, _shownUntil);
+    if (!finish) return false;
+    _player.Start(finish->Segment, finish->Shot, _plan->OnCourt, _plan->IsBig ? SlowSpeed : OrdinarySlowSpeed,
                   std::max(LeastRoom, _plan->Until - _match.Clock().SimTime()));
     return true;
 }

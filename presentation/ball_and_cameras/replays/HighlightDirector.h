@@ -74,7 +74,6 @@ private:
     void Begin();
     bool BeginSave();
     bool BeginFinish();
-    ReplaySegment FinishSegment() const;
     void Play();
     void GoOn();
 

@@ -5,6 +5,8 @@
 
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
+#include "presentation/athletes/AthletePresenter.h"
+#include "presentation/ball_and_cameras/replays/CourtCast.h"
 #include "presentation/ball_and_cameras/replays/ReplayCast.h"
 #include "presentation/ball_and_cameras/replays/Take.h"
 #include "presentation/venues/MobileVenue.h"
@@ -19,8 +21,14 @@ namespace {
 constexpr float Drift = 0.8f;
 /// Where the seats begin.
 constexpr float SeatsX = 7.2f;
+constexpr float OverTheSeats = 4.5f;
 /// Half the width of somebody who reaches for a ball.
 constexpr float BodyReach = 0.55f;
+/// Metres within which somebody hides the play behind him.
+constexpr float CloseToTheLens = 2.4f;
+constexpr float HeadHeight = 1.9f;
+/// How steeply the lower edge of the picture falls, in metres for each one ahead.
+constexpr float LowerEdge = 0.8f;
 
 struct NearestBall {
     Vec3 Where;
@@ -47,15 +55,17 @@ float PictureAspect() {
 
 } // namespace
 
-ReplayShot ReplayShot::OfFinish(const ReplaySegment& segment, const ReplayCast& cast, ReplayAngles::Finish finish) {
-    finish.StandsBack = false;
-    ReplayShot shot(ReplayAngles::Choose(finish), false);
-    shot.KeepClearOfTheBall(segment);
-    if (!shot._angle.Name.starts_with("net-top") && shot.Fits(segment, cast)) return shot;
-
-    finish.StandsBack = true;
-    shot = {ReplayAngles::Choose(finish), true};
-    shot.KeepClearOfTheBall(segment);
+ReplayShot ReplayShot::OfFinish(const ReplaySegment& segment, const ReplayCast& cast, const CourtCast& onCourt,
+                                ReplayAngles::Finish finish) {
+    const auto placed = [&](bool standsBack) {
+        finish.StandsBack = standsBack;
+        ReplayShot shot(ReplayAngles::Choose(finish), standsBack);
+        shot.KeepClearOfTheBall(segment);
+        return shot;
+    };
+    ReplayShot shot = placed(false);
+    if (shot._angle.Name.starts_with("net-top") || !shot.Fits(segment, cast)) shot = placed(true);
+    shot.RiseOverHeads(segment, cast, onCourt);
     return shot;
 }
 
@@ -95,6 +105,25 @@ void ReplayShot::LeaveTheSeats(const Take& take) {
         return FindNearest(take, eye, 0, take.Count(), {{}, std::numeric_limits<float>::max()}).Distance < Distance();
     };
     while (eye.Y < 6.0f && tooNear()) eye.Y = std::min(eye.Y + 0.25f, 6.0f);
+}
+
+/// Who plays close to the lens would fill the picture with his back; so would supporters, whose seats are on the left.
+void ReplayShot::RiseOverHeads(const ReplaySegment& segment, const ReplayCast& cast, const CourtCast& onCourt) {
+    const Take& take = *segment.Source;
+    const Vec3 view = ((segment.Contact + segment.Landing) * 0.5f - _angle.Eye).Horizontal();
+    float height = std::max(_angle.Eye.Y, _angle.Eye.X < -SeatsX ? OverTheSeats : 0.0f);
+    for (const AthletePresenter* athlete : cast.Athletes()) {
+        const auto index = athlete ? cast.IndexOf(athlete->Owner()) : std::nullopt;
+        if (!index || !onCourt.Has(athlete->Team(), athlete->Id())) continue;
+        for (int frame = take.FirstFrom(segment.First); frame < take.Count(); ++frame) {
+            if (take.TimeAt(frame) > segment.End) break;
+            const Vec3 way = (cast.Hall().ToWorld(take[frame].Nodes[*index].Position) - _angle.Eye).Horizontal();
+            const float distance = way.Length();
+            if (distance < CloseToTheLens && Vec3::Dot(way, view) > 0.0f)
+                height = std::max(height, HeadHeight + distance * LowerEdge);
+        }
+    }
+    _angle.Eye = ReplayAngles::Inside(_angle.Eye.WithY(height));
 }
 
 bool ReplayShot::Fits(const ReplaySegment& segment, const ReplayCast& cast) const {

@@ -8,14 +8,16 @@
 
 namespace presentation {
 
+class CourtCast;
 class ReplayCast;
 
 /// Where the camera of one segment stands: an angle, moved until ball, hitter and seats are all where they should be.
 class ReplayShot {
 public:
     ReplayShot() = default;
-    /// The shot of a point's end. `angle` says what of it is not in the segment.
-    static ReplayShot OfFinish(const ReplaySegment& segment, const ReplayCast& cast, ReplayAngles::Finish finish);
+    /// The shot of a point's end.
+    static ReplayShot OfFinish(const ReplaySegment& segment, const ReplayCast& cast, const CourtCast& onCourt,
+                               ReplayAngles::Finish finish);
     /// The shot of a save, from one of the places to try.
     static ReplayShot OfSave(const ReplaySegment& segment, const ReplayCast& cast, const ReplayAngles::Rescue& rescue,
                              float side, ReplayAngles::SaveTry from);
@@ -31,6 +33,7 @@ private:
 
     void KeepClearOfTheBall(const ReplaySegment& segment);
     void LeaveTheSeats(const Take& take);
+    void RiseOverHeads(const ReplaySegment& segment, const ReplayCast& cast, const CourtCast& onCourt);
     bool Fits(const ReplaySegment& segment, const ReplayCast& cast) const;
     float Distance() const { return _standsBack ? 8.5f : 5.5f; }
 

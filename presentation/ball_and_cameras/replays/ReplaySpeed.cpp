@@ -12,7 +12,7 @@ namespace {
 constexpr float SlowestCombination = 0.6f;
 /// For a blink, the ball stands almost still where it lands.
 constexpr float LandingSpeed = 0.25f;
-constexpr float LandingHold = 0.03f;
+constexpr float LandingPause = 0.03f;
 constexpr float LandingEase = 0.06f;
 
 /// `slowest` close to a moment, full speed half a second away from it.
@@ -37,7 +37,8 @@ float ReplaySpeed::At(float time) const {
         speed = std::min(speed, SlowAround(time - *_moments.Combination, std::max(_slowest, SlowestCombination)));
     if (_moments.Landing) {
         const float off = std::abs(time - *_moments.Landing);
-        const float held = LandingSpeed + (1.0f - LandingSpeed) * engine::Smoothstep((off - LandingHold) / LandingEase);
+        const float held =
+            LandingSpeed + (1.0f - LandingSpeed) * engine::Smoothstep((off - LandingPause) / LandingEase);
         speed = std::min({speed, SlowAround(off, _slowest), held});
     }
     return speed;

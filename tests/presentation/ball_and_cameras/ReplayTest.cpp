@@ -14,6 +14,7 @@
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/startup/MobilePipeline.h"
+#include "presentation/venues/crowd/CourtsidePresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tools/harness/Headless.h"
 
@@ -132,8 +133,13 @@ TEST_F(Replays, WhateverEndsOneGivesThePictureBack) {
         {"reduced motion", 120, [&] { Runner->ApplyReducedMotion(true); }, [&] { Runner->ApplyReducedMotion(false); }},
     };
     const auto hidden = [&] {
-        const auto looks = Runner->Owner().GetAllBelow<engine::Renderer>(engine::Inactive::Include);
-        return std::ranges::count_if(looks, [](const auto* look) { return look->ForcedOff; });
+        std::vector<const Node*> people{&engine::Scene::Find<CourtsidePresenter>()->Owner()};
+        for (const AthletePresenter* athlete : Runner->Athletes()) people.push_back(&athlete->Owner());
+        std::ptrdiff_t count = 0;
+        for (const Node* person : people)
+            count += std::ranges::count(person->GetAllBelow<engine::Renderer>(engine::Inactive::Include), true,
+                                        &engine::Renderer::ForcedOff);
+        return count;
     };
     for (const End& end : ends) {
         SCOPED_TRACE(end.Name);
@@ -177,6 +183,7 @@ TEST_F(Replays, EveryPointHasOneButTheLostLast) {
         const int replays = Highlights().Replays();
         const bool isWon = Match().Rules().Winner() == Match().Config().UserTeam;
         EXPECT_EQ(replays, points - !isWon) << "match " << seed;
+        EXPECT_EQ(Highlights().Recorder().Tracked(), 1) << "bodies keep their parts, or recording would begin anew";
         saves += Highlights().SavesShown();
         if (asked) {
             std::printf("match %d: %d points, %d replays, %d cut short, %d saves\n", static_cast<int>(seed), points,

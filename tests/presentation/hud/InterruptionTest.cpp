@@ -202,6 +202,17 @@ TEST_F(PlayedMatch, AResizeInTheMiddleOfASwipeDropsIt) {
     EXPECT_TRUE(NextTouch(ContactKind::Serve, 5));
 }
 
+TEST_P(AloneByHand, ATapSkipsAReplayAndStartsNoServe) {
+    Start();
+    const auto weServe = [&] { return Match().Rules().ServingTeam() == Match().Config().UserTeam; };
+    ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && weServe(); }));
+    Finger().Tap(Court);
+    EXPECT_TRUE(Until([&] { return !Runner->ReplayPlaying(); }, 0.1));
+    ASSERT_TRUE(Until([&] { return State().Serve != nullptr; }, 10.0));
+    Wait(1.0);
+    EXPECT_TRUE(State().Serve && !State().ServeHold);
+}
+
 TEST_P(AloneByHand, ItOffersAPauseARematchAndAnotherOpponent) {
     const auto tapButton = [&](std::ptrdiff_t fromEnd) {
         Wait(0.3);
