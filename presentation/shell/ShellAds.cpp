@@ -16,6 +16,7 @@
 #include "presentation/services/time/TrustedTime.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/shell/pages/CourtPreparationScreen.h"
 #include "presentation/shell/pages/FirstRunScreen.h"
 #include "presentation/widgets/AppArt.h"
@@ -107,7 +108,8 @@ void ShellAds::TickAds() {
     _claims->Pump();
     _simulated.Tick(engine::Time::Delta());
     _curtain.Tick();
-    if (!_shell.Session().Runner() && std::exchange(_hasChanged, false)) _shell.Render();
+    const bool canRebuild = !_shell.Session().Runner() && !_shell.Frame().IsInUse();
+    if (canRebuild && std::exchange(_hasChanged, false)) _shell.Render();
 }
 
 void ShellAds::TickProviders() {

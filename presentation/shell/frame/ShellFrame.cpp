@@ -72,6 +72,8 @@ void ShellFrame::SetTurningArea(const Element& area) {
 void ShellFrame::NoteGestureEnd() { _gestureEnded = engine::Time::Frame(); }
 std::int64_t ShellFrame::FramesSinceGesture() const { return engine::Time::Frame() - _gestureEnded; }
 
+bool ShellFrame::IsInUse() const { return IsTouched(); }
+
 void ShellFrame::Disarm() {
     _isArmed = false;
     _disarmedFrame = engine::Time::Frame();

@@ -49,6 +49,8 @@ public:
     void SetShown(bool isShown);
 
     bool IsArmed() const { return _isArmed; }
+    /// The player has a finger on the screen. What he did not ask for can wait: a rebuild would take his tap.
+    bool IsInUse() const;
     /// No input reaches the menus until a later frame without a finger.
     void Disarm();
 

@@ -13,7 +13,7 @@ namespace presentation {
 /// An ads service that answers at once, or when and as often as the test calls what it holds back.
 class ScriptedAds final : public AdsService {
 public:
-    bool IsAllowed = true, HasOptions = false, Starts = true;
+    bool IsThere = true, IsAllowed = true, HasOptions = false, Starts = true;
     std::optional<AdsError> ConsentError, LoadError;
     bool HoldsBack = false;
 
@@ -34,7 +34,7 @@ public:
     /// Advertisements that nobody has freed.
     int Alive() const { return *_alive; }
 
-    bool Exists() const override { return true; }
+    bool Exists() const override { return IsThere; }
     bool CanRequestAds() const override { return IsAllowed; }
     bool PrivacyOptionsRequired() const override { return HasOptions; }
     void UpdateConsent(Answer answer) override { Tell("consent", std::move(answer), ConsentError); }

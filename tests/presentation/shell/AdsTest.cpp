@@ -7,6 +7,7 @@
 #include "app/economy/BagRules.h"
 #include "app/profile/rewards/ProgressionService.h"
 #include "base/EnumNames.h"
+#include "engine/platform/Input.h"
 #include "engine/platform/Platform.h"
 #include "presentation/services/platform/RemoteConfig.h"
 #include "tests/app/profile/PlayedMatches.h"
@@ -84,6 +85,18 @@ std::optional<RewardClaimData> LastClaim(MenuProgram& game) {
 }
 
 void WaitForTheEnd(MenuProgram& game) { game.Frames(200); }
+
+/// With BRIMVALE_PICTURES set, every state is photographed into that folder.
+void Photograph(MenuProgram& game, const std::string& name) {
+    game.Settle();
+    if (const char* folder = std::getenv("BRIMVALE_PICTURES"))
+        game.Shoot(std::string(folder) + "/ads-" + name + ".png");
+}
+
+void Check(MenuProgram& game, const std::string& name) {
+    Photograph(game, name);
+    EXPECT_THAT(ScreenFaults(game), testing::IsEmpty()) << name;
+}
 
 // ---- Simulated videos
 
@@ -257,6 +270,25 @@ TEST_F(PhoneVideos, AreLoadedAnewAfterALongAbsence) {
     }
 }
 
+TEST_F(PhoneVideos, TakeNoTapWhenTheyArrive) {
+    Service.HoldsBack = true;
+    MenuProgram game;
+    game.Frames(5);
+    const engine::Vec2 play = game.Hand.Reach("home-quick") * game.Shell->Frame().Panel().Scale();
+    const auto touch = [&](engine::TouchPhase phase) {
+        engine::Input::PutFinger(0, phase, engine::FlippedY(play, engine::Screen::Size().Y));
+        game.Frames(2);
+    };
+    touch(engine::TouchPhase::Began);
+    for (std::size_t answered = 0; answered < Service.Held.size(); ++answered) {
+        Service.Held[answered]();
+        game.Frames(3);
+    }
+    ASSERT_EQ(Service.Alive(), 1);
+    touch(engine::TouchPhase::Ended);
+    EXPECT_TRUE(game.Shell->Navigation.HasSheet("Quick"));
+}
+
 TEST_F(PhoneVideos, LetThePlayerChangeHisMind) {
     Service.HasOptions = true;
     MenuProgram game;
@@ -365,19 +397,18 @@ TEST_F(PhoneBreaks, ComeOnlyWhenTheyAreDue) {
     EXPECT_TRUE(GoesOn()) << "within the first minute";
 }
 
+TEST_F(PhoneBreaks, AreSimulatedWhereTheGameIsMade) {
+    const BuildKind development(true);
+    Service.IsThere = false;
+    Start();
+    Play();
+    Check(*Game, "curtain-break");
+    EXPECT_FALSE(GoesOn());
+    Game->Hand.Tap("test-ad-close");
+    EXPECT_TRUE(GoesOn());
+}
+
 // ---- How they look
-
-/// With BRIMVALE_PICTURES set, every state is photographed into that folder.
-void Photograph(MenuProgram& game, const std::string& name) {
-    game.Settle();
-    if (const char* folder = std::getenv("BRIMVALE_PICTURES"))
-        game.Shoot(std::string(folder) + "/ads-" + name + ".png");
-}
-
-void Check(MenuProgram& game, const std::string& name) {
-    Photograph(game, name);
-    EXPECT_THAT(ScreenFaults(game), testing::IsEmpty()) << name;
-}
 
 TEST_F(PhoneVideos, LookRightWhetherReadyOrNot) {
     for (const Place& place : Places()) {
