@@ -1,5 +1,6 @@
 // Processor time of a frame with fourteen dressed athletes, each between two motions with other legs and arms laid over
-// them: mixing, skinning and the drawing calls. The graphics card is left out.
+// them: mixing, skinning and the drawing calls. The graphics card is left out. And the search for the place of a ball
+// that has sunk into one of them.
 
 #include <benchmark/benchmark.h>
 
@@ -7,6 +8,7 @@
 #include "engine/models/PoseMixer.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Light.h"
+#include "presentation/ball_and_cameras/ball/SkinFit.h"
 #include "presentation/imported_athlete/BodyShape.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 #include "tools/harness/Headless.h"
@@ -68,6 +70,38 @@ void FourteenAthletes(benchmark::State& state) {
     state.counters["allocations"] = static_cast<double>(allocations);
 }
 BENCHMARK(FourteenAthletes)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(2000);
+
+/// The ball lies ever deeper in a hand, the chest and the head.
+void BallOnSkin(benchmark::State& state) {
+    Headless program;
+    const auto library = ImportedAthleteLibrary::LoadWithMoods();
+    PoseMixer athlete = Athlete(*library, 0);
+    athlete.Evaluate();
+    presentation::SkinFit fit;
+    const engine::Node* body = athlete.Rig().Bone(engine::HumanBone::Hips);
+    while (body->Parent()) body = body->Parent();
+    std::vector<double> fits;
+    std::int64_t allocations = 0, found = 0;
+    for (auto _ : state) {
+        using enum engine::HumanBone;
+        const engine::HumanBone bone = std::array{LeftHand, Chest, Head}[fits.size() % 3];
+        const float off = 0.2f - 0.002f * static_cast<float>(fits.size() / 3 % 60);
+        const engine::Vec3 ball = athlete.Rig().Bone(bone)->Position() + engine::Vec3{0.1f, 0.05f, off};
+        const Use start = Use::Now();
+        found += fit.Place(*body, ball, {{0.168f, 0.168f, 0.168f}, {}}, presentation::SkinFit::Goal::Leave).has_value();
+        const Use used = Use::Now() - start;
+        state.SetIterationTime(used.Microseconds * 1e-6);
+        // The first three make lists that are kept.
+        if (fits.size() >= 3) allocations += used.Allocations;
+        fits.push_back(used.Microseconds);
+    }
+    state.counters["first_us"] = fits.front();
+    state.counters["median_us"] = Quantile(fits, 0.5);
+    state.counters["p99_us"] = Quantile(fits, 0.99);
+    state.counters["found"] = static_cast<double>(found) / static_cast<double>(fits.size());
+    state.counters["allocations"] = static_cast<double>(allocations);
+}
+BENCHMARK(BallOnSkin)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
 
 } // namespace
 
