@@ -26,6 +26,11 @@ constexpr float AfterContact = 1.35f;
 constexpr float TurnToFall = 0.45f;
 constexpr float FallNoticed = 0.15f;
 
+// Seconds from the landing until the camera leaves the ball, in which it does so, and how far it goes.
+constexpr float BounceSeen = 0.1f;
+constexpr float TurnToMark = 0.4f;
+constexpr float MarkShare = 0.8f;
+
 /// Of the stars over a fallen one's head.
 constexpr float StarsAbove = 0.4f;
 
@@ -90,9 +95,12 @@ void ReplayCamera::Follow(const ReplaySegment& segment, const ReplayShot& shot, 
         onFallen = Smoothstep((time - segment.KnockedDown->At - FallNoticed) / TurnToFall);
     }
     const Vec3 fallenAt = Vec3::Lerp(fallen.Hips, fallen.Head, 0.4f);
-    const Vec3 subject = Vec3::Lerp(ball, fallenAt, onFallen);
-
     const Vec3 contact = segment.Contact, landing = segment.Landing;
+    // Once the ball has come down, it may roll out of the picture, but the mark stays in it.
+    const float isDown =
+        segment.LandingAt ? MarkShare * Smoothstep((time - *segment.LandingAt - BounceSeen) / TurnToMark) : 0.0f;
+    const Vec3 subject = Vec3::Lerp(Vec3::Lerp(ball, landing, isDown), fallenAt, onFallen);
+
     const float ahead = shot.Angle().WatchesLanding ? 0.85f : 0.35f + 0.4f * after;
     const Vec3 play = contact + (landing.WithY(0.4f) - contact) * ahead;
     Vec3 lookAt = play + (subject - play) * 0.25f;
