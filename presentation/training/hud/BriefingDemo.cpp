@@ -32,7 +32,6 @@ constexpr float RingStep = 2.3f, SwipeStep = 1.9f;
 constexpr float StillAt = 0.62f;
 /// When a pass is played, and until when its ring is green.
 constexpr float RingContact = 1.0f, RingEnds = 1.6f;
-constexpr float FloorHeight = 0.3f;
 
 /// Of a ring that closes in on the moment of the touch.
 float Closing(float from, float t) { return from + (1.0f - from) * engine::Smoothstep(t); }
@@ -191,7 +190,7 @@ std::optional<BriefingDemo::Finger> BriefingDemo::DrawRing(const Step& step) con
 
 void BriefingDemo::DrawTarget(const Step& step) const {
     if (const auto target = _court.Find(step.End))
-        _sketch.Ring(*target, 26.0f * _scale, true, step.End.Y < FloorHeight ? 0.42f : 1.0f,
+        _sketch.Ring(*target, 26.0f * _scale, true, step.End.Y < CourtSketch::FloorHeight ? 0.42f : 1.0f,
                      step.Color.WithAlpha(0.75f));
 }
 

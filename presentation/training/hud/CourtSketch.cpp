@@ -22,8 +22,6 @@ constexpr float BallGrowth = 1.5f;
 constexpr int TrailDots = 18;
 constexpr float FlightSeconds = 0.8f;
 constexpr float SplashSeconds = 0.55f;
-/// What lies lower lies on the floor.
-constexpr float FloorHeight = 0.3f;
 
 } // namespace
 

@@ -33,6 +33,8 @@ public:
     void SwipeFlight(engine::Vec3 from, engine::Vec3 to, float apex, float seconds, engine::Color color) const;
 
     static constexpr float SwipeSeconds = 0.55f;
+    /// What lies lower lies on the floor.
+    static constexpr float FloorHeight = 0.3f;
 
 private:
     const Sketch& _sketch;
