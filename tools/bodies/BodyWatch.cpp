@@ -164,5 +164,8 @@ void BodyWatch::Place() {
 }
 
 void BodyWatch::Net() {
-    if (const auto left = _drawn.Body()->Net().IntrusionLeft()) _gauge.Add("into the net", std::max(0.0f, *left));
+    const auto left = _drawn.Body()->Net().IntrusionLeft();
+    if (!left) return;
+    _gauge.Add("into the net", std::max(0.0f, *left));
+    if (*left > 0.1f) Tell("is in the net by", *left);
 }

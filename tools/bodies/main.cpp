@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "tools/bodies/BallWatch.h"
+#include "tools/bodies/Film.h"
 #include "tools/bodies/PairWatch.h"
 #include "tools/harness/Headless.h"
 
@@ -14,6 +15,8 @@
 /// ball, feet stand, nobody is in floor or net, and nothing pops.
 ///
 ///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--rate 60] [--seconds 0] [--tell 0]
+///
+/// With `--film 104 --at 8.2 --every 0.05 --turn 60` it draws that athlete from that moment on, into film.png.
 namespace {
 
 using namespace presentation;
@@ -21,7 +24,8 @@ using namespace presentation;
 struct Options {
     std::map<std::string, float> Values{{"--matches", 1.0f}, {"--first", 5.0f}, {"--women", 0.0f},
                                         {"--reduced", 0.0f}, {"--rate", 60.0f}, {"--seconds", 0.0f},
-                                        {"--tell", 0.0f}};
+                                        {"--tell", 0.0f},    {"--film", 0.0f},  {"--at", 0.0f},
+                                        {"--every", 0.05f},  {"--turn", 60.0f}};
 
     Options(int argc, char** argv) {
         if (argc % 2 == 0) throw std::invalid_argument("every option has a value");
@@ -54,6 +58,12 @@ public:
         engine::Scene::Clear();
     }
 
+    /// Takes pictures of the athlete of that number.
+    void Show(int number, Film& film) {
+        _film = &film;
+        _star = *std::ranges::find_if(_athletes, [&](const auto* a) { return a->Id().Value == number; });
+    }
+
     void Play(float rate, float seconds) {
         const gameplay::GameplayClock& clock = _match.Clock();
         for (int frame = 0; _match.Phase() != gameplay::MatchPhase::MatchOver; ++frame) {
@@ -67,6 +77,8 @@ public:
                 std::ranges::all_of(_athletes, [](const auto* a) { return a->CourtPresentationReady(); });
             _match.ReportCourtPresentationReady(_match.CourtReadinessRevision(), ready);
             _ball->Frame(clock.PresentationTime());
+            if (_film) _film->Frame(clock.PresentationTime(), *_star);
+            if (_film && _film->IsOver()) return;
             for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), frame % 12 == 0);
             _pairs.Frame(clock.PresentationTime(), _watches);
         }
@@ -96,8 +108,21 @@ private:
     std::vector<BodyWatch> _watches;
     std::optional<BallWatch> _ball;
     PairWatch _pairs;
+    Film* _film = nullptr;
+    const AthletePresenter* _star = nullptr;
     base::Subscription _listening;
 };
+
+/// A sheet of pictures of one athlete, as he is blended and corrected in a match.
+void TakeFilm(const Options& options) {
+    Headless studio(Film::Width, Film::Height);
+    Film film(studio, {.From = options["--at"], .Every = options["--every"], .Turn = options["--turn"]});
+    Gauge unread;
+    Bout bout(static_cast<std::uint64_t>(options["--first"]), options, unread);
+    bout.Show(static_cast<int>(options["--film"]), film);
+    bout.Play(options["--rate"], 0.0f);
+    film.Save("film.png");
+}
 
 } // namespace
 
@@ -105,6 +130,10 @@ int main(int argc, char** argv) {
     try {
         const Options options(argc, argv);
         BodyWatch::Tells = options["--tell"] > 0.0f;
+        if (options["--film"] > 0.0f) {
+            TakeFilm(options);
+            return 0;
+        }
         Headless program;
         // The ball would be drawn larger, to be seen in its small picture.
         program.Eye->IsMain = false;

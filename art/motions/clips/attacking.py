@@ -36,11 +36,11 @@ def gathering(pace):
 
 ARM_SWING = [
     key(-0.52, hands=(0.36, -0.66, -0.12), elbows=0, wrists=(10, 0), curls=0.2),
-    key(-0.35, hands=(0.36, -0.42, -0.52)),
-    key(-0.18, hands=(0.42, -0.66, 0.08)),
-    key(-0.08, hands=(0.32, -0.28, 0.6)),
-    key(0.04, OPEN_HANDS, hands=(0.24, 0.36, 0.54), elbows=0),
-    key(0.18, handL=level(0.1, 0.74, 0.48)),
+    key(-0.38, hands=(0.36, -0.42, -0.52)),
+    key(-0.2, hands=(0.42, -0.64, 0.06)),
+    key(-0.07, hands=(0.32, -0.3, 0.56)),
+    key(0.09, OPEN_HANDS, hands=(0.24, 0.36, 0.54), elbows=0),
+    key(0.2, handL=level(0.1, 0.74, 0.48)),
 ]
 
 

@@ -57,15 +57,15 @@ def block():
 
 
 def late_block():
-    """Off a last hurried step, with the arms thrown up from below and the legs apart."""
+    """Off a last hurried step, with the arms thrown up from below, close to the body, and the legs apart."""
     return block_jump("BlockReaction", [
         key(0.0, READY, NET_FEET),
         key(0.35, READY),
-        key(0.58, hips=(0, 0.8, -0.04), tilt=(30, 0, 0), hands=level(0.28, -0.36, 0.3), head=(-20, 0, 0),
+        key(0.58, hips=(0, 0.8, -0.04), tilt=(30, 0, 0), hands=level(0.3, -0.3, 0.2), head=(-20, 0, 0),
             wrists=(20, 0)),
-        key(0.7483, hands=level(0.26, 0.3, 0.36)),
+        key(0.7483, hands=level(0.27, 0.28, 0.22)),
         key(1.0817, tilt=(3, 0, 3), bend=(9, 0, 7), footL=by_hips(0.36, -1.1, 0.16), footR=by_hips(0.2, -1.15, 0.06)),
-    ], BlendDuration=0.2)
+    ], BlendDuration=0.28)
 
 
 def shuffle():

@@ -1,5 +1,7 @@
 #include "presentation/imported_athlete/limbs/FloorClearance.h"
 
+#include "presentation/imported_athlete/MotionChoice.h"
+
 namespace presentation {
 
 void FloorClearance::Lift(const BodyFrame& frame) {
@@ -7,6 +9,7 @@ void FloorClearance::Lift(const BodyFrame& frame) {
     // Skin that lies on the floor is pressed flat, which meshes are not.
     constexpr float PressedSkin = -0.008f;
     constexpr float LyingHips = 0.45f;
+    constexpr float SetDownSpeed = 0.6f;
 
     const ImportedBody& body = frame.Body;
     if (!_support) {
@@ -18,6 +21,11 @@ void FloorClearance::Lift(const BodyFrame& frame) {
     const bool lies = body.Hips.Position().Y - floor < LyingHips;
     const float sunk = floor + (lies ? PressedSkin : UnderSoles) - _support->MinimumY();
     if (sunk > 0.0f) body.Move(engine::Up * sunk);
+
+    const bool stands = frame.OnFloor() && !frame.Protected && !frame.Rising && MotionChoice::IsRest(frame.Target);
+    const float over = std::max(0.0f, -sunk);
+    _down = std::min(over, engine::MoveTowards(_down, stands ? over : 0.0f, SetDownSpeed * frame.Dt));
+    if (_down > 0.0f) body.Move(engine::Up * -_down);
 }
 
 } // namespace presentation

@@ -7,7 +7,7 @@
 
 namespace presentation {
 
-/// Lifts a body whose skin or shoes would be in the floor.
+/// Lifts a body whose skin or shoes would be in the floor, and sets one down that stands about over it.
 class FloorClearance {
 public:
     void Lift(const BodyFrame& frame);
@@ -16,6 +16,8 @@ public:
 
 private:
     std::optional<SkinnedFloorSupport> _support;
+    /// Metres by which a standing body is set down.
+    float _down = 0.0f;
 };
 
 } // namespace presentation

@@ -82,6 +82,25 @@ TEST_F(DrawnRootTest, AFallenBodyStaysAndCatchesUpOnceItStands) {
     EXPECT_LT(fastest, Ada.RunSpeed() + 3.5f);
 }
 
+TEST_F(DrawnRootTest, ABodyThatStillGetsUpIsFetchedBackForTheNextTouch) {
+    const BodyOnFloor rising{0.6f, 0.8f};
+    Draw(rising);
+    Ada.SetTarget({1.5f, 0.0f, -5.0f}, gameplay::AthleteTask::Set);
+    for (int i = 0; i < 40; ++i) {
+        Step();
+        Draw(rising);
+    }
+    ASSERT_GT(Root.Behind().Length(), 0.5f);
+    ASSERT_TRUE(Ada.TryStartAction(gameplay::AthleteActionKind::Set, 1));
+    // The clip tells only after the first frame of the action that it gives way.
+    Draw(rising);
+    for (int i = 0; i < 20; ++i) {
+        Step();
+        Draw(BodyOnFloor{0.8f, 0.0f});
+    }
+    EXPECT_LT(Root.Behind().Length(), 0.05f);
+}
+
 TEST_F(DrawnRootTest, AnAthleteWhoIsPutElsewhereLeavesHisBodyBehindButARunnerDoesNot) {
     const BodyOnFloor standing{0.9f, 0.0f};
     Draw(standing);

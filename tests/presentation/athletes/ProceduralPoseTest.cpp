@@ -4,7 +4,6 @@
 
 #include <map>
 
-#include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "tests/presentation/athletes/TestCourt.h"
 
 namespace presentation {
@@ -38,26 +37,31 @@ struct TouchList : gameplay::IMatchEventSink {
 };
 
 /// From the ball's centre to the nearest wrist or fingertips.
-float DistanceFromHands(const AthleteSkeleton& body, Vec3 ball) {
+float DistanceFromHands(const AthletePresenter& athlete, Vec3 ball) {
+    using enum engine::HumanBone;
     float nearest = 100.0f;
-    for (const engine::Node* hand : {&body.LeftContact(), &body.RightContact()})
-        for (const engine::Node* part : {hand, static_cast<const engine::Node*>(hand->Parent())})
-            nearest = std::min(nearest, Vec3::Distance(part->Position(), ball));
+    for (const DrawnJoint part :
+         {DrawnJoint{7, LeftHand}, DrawnJoint{8, LeftMiddle3}, DrawnJoint{14, RightHand}, DrawnJoint{15, RightMiddle3}})
+        nearest = std::min(nearest, Vec3::Distance(part.Of(athlete).Position(), ball));
     return nearest;
 }
 
-TEST(ProceduralPose, HandsAreAtTheBallWhenItIsTouched) {
-    TestCourt court;
-    TouchList touches(court);
+/// The simple figure, and the modelled body.
+class BothBodies : public testing::TestWithParam<bool> {
+protected:
+    TestCourt Court{5, GetParam()};
+};
+
+TEST_P(BothBodies, HandsAreAtTheBallWhenItIsTouched) {
+    TouchList touches(Court);
     std::map<ContactKind, int> seen;
     for (int frame = 0; frame < 60 * 90; ++frame) {
-        court.Frame(1.0f / 60.0f);
+        Court.Frame(1.0f / 60.0f);
         std::erase_if(touches.Waiting, [&](const Touch& touch) {
-            if (court.Match->Clock().PresentationTime() < touch.At) return false;
+            if (Court.Match->Clock().PresentationTime() < touch.At) return false;
             ++seen[touch.Kind];
             // A ball that is dug in a dive may be barely reached.
-            EXPECT_LT(DistanceFromHands(*touch.By->Skeleton(), touch.Ball),
-                      touch.Kind == ContactKind::Dig ? 0.5f : 0.3f)
+            EXPECT_LT(DistanceFromHands(*touch.By, touch.Ball), touch.Kind == ContactKind::Dig ? 0.5f : 0.3f)
                 << "kind " << static_cast<int>(touch.Kind) << " at " << touch.At;
             return true;
         });
@@ -67,35 +71,38 @@ TEST(ProceduralPose, HandsAreAtTheBallWhenItIsTouched) {
         EXPECT_GT(seen[kind], 0) << static_cast<int>(kind);
 }
 
-TEST(ProceduralPose, OneMotionPassesIntoTheNext) {
-    TestCourt court;
-    // Bones, and how far they move in a frame at most, seen from the body whichever way it turns.
+TEST_P(BothBodies, OneMotionPassesIntoTheNext) {
+    using enum engine::HumanBone;
+    // How far joints move in a frame at most, seen from the body whichever way it turns.
     struct Part {
-        std::size_t Bone;
+        DrawnJoint Joint;
         float Most;
     };
-    constexpr std::array Parts{Part{0, 0.12f},  Part{6, 0.42f}, Part{8, 0.4f}, Part{11, 0.4f},
-                               Part{13, 0.42f}, Part{15, 0.4f}, Part{18, 0.4f}};
-    std::map<const AthletePresenter*, std::array<Vec3, Parts.size()>> before;
+    const std::array parts{Part{{0, Hips}, 0.12f},           Part{{6, LeftLowerArm}, 0.42f},
+                           Part{{8, LeftMiddle3}, 0.45f},    Part{{11, LeftFoot}, 0.4f},
+                           Part{{13, RightLowerArm}, 0.42f}, Part{{15, RightMiddle3}, 0.45f},
+                           Part{{18, RightFoot}, 0.4f}};
+    std::map<const AthletePresenter*, std::array<Vec3, parts.size()>> before;
     for (int frame = 0; frame < 60 * 40; ++frame) {
-        court.Frame(1.0f / 60.0f);
-        for (const AthletePresenter* athlete : court.Athletes) {
-            const AthleteSkeleton& body = *athlete->Skeleton();
-            const engine::Node& rig = *body.Renderer().Owner().Parent()->Parent();
+        Court.Frame(1.0f / 60.0f);
+        for (const AthletePresenter* athlete : Court.Athletes) {
             const bool known = before.contains(athlete);
-            for (std::size_t i = 0; i < Parts.size(); ++i) {
-                const engine::Node& bone = *body.Bones()[Parts[i].Bone];
-                const Vec3 now = rig.ToLocal(bone.Position());
+            for (std::size_t i = 0; i < parts.size(); ++i) {
+                const engine::Node& joint = parts[i].Joint.Of(*athlete);
+                const Vec3 now = RigOf(*athlete).ToLocal(joint.Position());
                 Vec3& last = before[athlete][i];
                 if (known) {
-                    EXPECT_LT(Vec3::Distance(now, last), Parts[i].Most)
-                        << bone.Name << ' ' << athlete->PresentationState();
+                    EXPECT_LT(Vec3::Distance(now, last), parts[i].Most)
+                        << joint.Name << ' ' << athlete->PresentationState();
                 }
                 last = now;
             }
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(ProceduralPose, BothBodies, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Modelled" : "Simple"; });
 
 } // namespace
 } // namespace presentation

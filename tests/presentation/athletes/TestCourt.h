@@ -8,10 +8,28 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/athletes/figure/AthleteSkeleton.h"
+#include "presentation/imported_athlete/ImportedAthleteAdapter.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {
+
+/// A joint of whichever body is drawn.
+struct DrawnJoint {
+    std::size_t InFigure;
+    engine::HumanBone InModel;
+
+    const engine::Node& Of(const AthletePresenter& athlete) const {
+        return athlete.Body() ? *athlete.Bone(InModel) : *athlete.Skeleton()->Bones()[InFigure];
+    }
+};
+
+/// Stands where the body stands, and faces where it faces.
+inline const engine::Node& RigOf(const AthletePresenter& athlete) {
+    if (athlete.Body()) return athlete.Body()->Body().Root;
+    return *athlete.Skeleton()->Renderer().Owner().Parent()->Parent();
+}
 
 /// A match with all its athletes drawn, run as the match runner runs it.
 struct TestCourt {

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "presentation/athletes/figure/AthleteSkeleton.h"
 #include "tests/presentation/athletes/TestCourt.h"
 
 namespace presentation {
@@ -54,22 +53,23 @@ TEST(ServePresentation, TossesTheBallFromTheHandToTheStrikeWithoutAJump) {
 }
 
 TEST(ServePresentation, AJumpServerHasTheBallInFrontOfHimUntilTheToss) {
-    TestCourt court(JumpServes);
-    const MatchSimulation& match = *court.Match;
-    Vec3 last;
-    float tossing = 0.0f;
-    while (tossing < 0.3f) {
-        court.Frame(FrameSeconds);
-        ASSERT_FALSE(match.Rules().IsMatchOver());
-        const Vec3 ball = DrawnBall(match);
-        if (ServePresentation::IsHolding(match) && Server(match).Action().Kind() == Kind::JumpServe) {
-            const AthletePresenter& server = court.Of(Server(match).Id(), Server(match).Side());
-            const engine::Node& rig = *server.Skeleton()->Renderer().Owner().Parent()->Parent();
-            EXPECT_GT(rig.ToLocal(ball).Z, 0.2f) << tossing;
-            EXPECT_LT(Vec3::Distance(ball, last), 0.13f) << tossing;
-            tossing += FrameSeconds;
+    for (const bool modelled : {false, true}) {
+        TestCourt court(JumpServes, modelled);
+        const MatchSimulation& match = *court.Match;
+        Vec3 last;
+        float tossing = 0.0f;
+        while (tossing < 0.3f) {
+            court.Frame(FrameSeconds);
+            ASSERT_FALSE(match.Rules().IsMatchOver());
+            const Vec3 ball = DrawnBall(match);
+            if (ServePresentation::IsHolding(match) && Server(match).Action().Kind() == Kind::JumpServe) {
+                const AthletePresenter& server = court.Of(Server(match).Id(), Server(match).Side());
+                EXPECT_GT(RigOf(server).ToLocal(ball).Z, 0.2f) << tossing << (modelled ? " modelled" : "");
+                EXPECT_LT(Vec3::Distance(ball, last), 0.13f) << tossing << (modelled ? " modelled" : "");
+                tossing += FrameSeconds;
+            }
+            last = ball;
         }
-        last = ball;
     }
 }
 
