@@ -43,7 +43,7 @@ class Wall:
 
     def slats(self, part, along, height, out=0.03, pitch=0.28, width=0.2, cell=1.2):
         """Upright timber on a dark backing; each slat shows another piece of the wood."""
-        self.sheet(part, SHADOW, along, height, out - 0.027, cell=4)
+        self.sheet(part, STEEL, along, height, out - 0.027, cell=4)
         count = int((along[1] - along[0] + pitch - width) / pitch)
         first = (sum(along) - (count - 1) * pitch - width) / 2
         for i in range(count):
@@ -139,7 +139,7 @@ def doors(model):
         for middle in (x - 0.42, x + 0.42):
             leaves.board(part, NAVY, (middle - 0.41, middle + 0.41), (0.01, 1.79), 0.05, soft=0.012)
             leaves.board(part, METAL, (middle - 0.17, middle + 0.17), (1.05, 1.59), 0.058)
-            leaves.board(part, GLASS, (middle - 0.14, middle + 0.14), (1.08, 1.56), 0.062)
+            leaves.board(part, STEEL, (middle - 0.14, middle + 0.14), (1.08, 1.56), 0.062)
             leaves.board(part, FRAME, (middle - 0.31, middle + 0.31), (0.88, 0.93), 0.1)
             leaves.board(part, METAL, (middle - 0.38, middle + 0.38), (0.04, 0.26), 0.056)
         for post in (x - 0.88, x + 0.88):

@@ -5,7 +5,7 @@ from itertools import product
 from plan import *
 from shapes import Vec, pairs, steps
 
-BALL, BALL_RADIUS = (GOLD, NAVY, WHITE), 0.105
+BALL, BALL_RADIUS = (GOLD, NAVY, PAPER), 0.105
 
 
 def ball_rack(model):
@@ -139,10 +139,10 @@ def notice_board(model):
     """Looks along -x."""
     part = model["Notice board"]
     part.box(TIMBER, (0.045, 0, 0), (0.1, 1.1, 1.9), soft=0.01, skip="+x")
-    part.rect(CORK, "-x", -0.008, (-0.5, 0.5), (-0.9, 0.9))
-    notes = ((-0.7, 0.2, 0.3, 0.42, PAPER), (-0.3, 0.25, 0.3, 0.2, WHITE), (-0.32, -0.08, 0.3, 0.3, PAPER),
-             (0.08, 0.12, 0.32, 0.45, GOLD), (0.48, 0.22, 0.3, 0.4, WHITE), (0.75, -0.2, 0.22, 0.3, PAPER),
-             (0.4, -0.25, 0.3, 0.2, ORANGE), (-0.72, -0.28, 0.28, 0.2, WHITE))
+    part.rect(TIMBER, "-x", -0.008, (-0.5, 0.5), (-0.9, 0.9))
+    notes = ((-0.7, 0.2, 0.3, 0.42, PAPER), (-0.3, 0.25, 0.3, 0.2, PAPER), (-0.32, -0.08, 0.3, 0.3, PAPER),
+             (0.08, 0.12, 0.32, 0.45, GOLD), (0.48, 0.22, 0.3, 0.4, PAPER), (0.75, -0.2, 0.22, 0.3, PAPER),
+             (0.4, -0.25, 0.3, 0.2, ORANGE), (-0.72, -0.28, 0.28, 0.2, PAPER))
     for i, (z, y, width, height, surface) in enumerate(notes):
         part.box(surface, (-0.012, y, z), (0.004, height, width), skip="+x", pitch=i * 37 % 7 - 3)
         part.disc(ORANGE, (-0.018, y + height / 2 - 0.025, z), 0.012, "-x", 5)
@@ -163,16 +163,16 @@ def wall_clock(model):
 
 def water_bottle(model):
     profile = [(0.034, 0), (0.036, 0.06), (0.036, 0.13), (0.033, 0.18), (0.022, 0.2), (0.01, 0.205), (0, 0.24)]
-    model["Water bottle"].lathe([ORANGE, WHITE, ORANGE, NAVY, NAVY, WHITE], (0, 0, 0), profile, 8)
+    model["Water bottle"].lathe([ORANGE, PAPER, ORANGE, NAVY, NAVY, PAPER], (0, 0, 0), profile, 8)
 
 
 def bench_towel(model):
-    for layer, (surface, yaw) in enumerate(((TOWEL, 0), (GOLD, 5), (TOWEL, -4))):
+    for layer, (surface, yaw) in enumerate(((PAPER, 0), (GOLD, 5), (PAPER, -4))):
         model["Bench towel"].box(surface, (0, 0.017 + 0.033 * layer, 0), (0.34 - 0.01 * layer, 0.034, 0.23), soft=0.014,
                                  skip="-y", yaw=yaw)
 
 
-def leaf(part, surface, yaw, length, lean):
+def leaf(part, yaw, length, lean):
     """Long and bent, folded along its rib, seen from both sides."""
     def point(share, width):
         rib = Vec(0, length * (share - 0.38 * lean * share**2), 0.03 + length * lean * share**1.3)
@@ -182,14 +182,15 @@ def leaf(part, surface, yaw, length, lean):
     for ((low, narrow), (high, wide)), side, face in product(pairs(outline), (-1, 1), (-1, 1)):
         points = [point(low, 0), point(high, 0), point(high, side * wide), point(low, side * narrow)]
         normal = (points[1] - points[0]).cross(points[3] - points[0]).unit() * face
-        part.polygon(surface, points, [normal] * 4)
+        part.polygon(LEAF, points, [normal] * 4)
 
 
 def plant(model):
     part = model["Plant"]
+    model["Young leaves"].tint = (2.2, 1.5, 1.1, 1)
     part.lathe([CERAMIC] * 3 + [STEEL], (0, 0, 0), [(0.15, 0), (0.22, 0.42), (0.19, 0.42), (0.18, 0.38), (0, 0.38)])
     for i in range(15):
-        leaf(part, LEAF if i % 3 else YOUNG_LEAF, math.degrees(2.4 * i), 1.15 - i / 30, 0.3 + i / 32)
+        leaf(model["Plant" if i % 3 else "Young leaves"], math.degrees(2.4 * i), 1.15 - i / 30, 0.3 + i / 32)
 
 
 def waste_bin(model):

@@ -417,6 +417,8 @@ void LocalGym::Dresser::Merge() {
         for (MeshRenderer* part : piece->GetAllBelow<MeshRenderer>(Inactive::Include))
             if (part->Shadows == ShadowMode::Off && !CourtEdgeCoverage::Draws(*part)) still.push_back(part);
     }
+    for (const Node* rod : _hall.FindContaining("Club flag rod"))
+        for (MeshRenderer* part : rod->GetAllBelow<MeshRenderer>(Inactive::Include)) still.push_back(part);
     MergedSurface::Merge(_hall, still);
 }
 
