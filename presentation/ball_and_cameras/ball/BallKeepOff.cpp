@@ -1,6 +1,7 @@
 #include "presentation/ball_and_cameras/ball/BallKeepOff.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/scene/Node.h"
 #include "gameplay/simulation/MatchSimulation.h"
@@ -40,10 +41,12 @@ void BallKeepOff::Hear(const gameplay::MatchEventPtr& event) {
     }
 }
 
-void BallKeepOff::LooseHit(const AthletePresenter& athlete, float simTime) { _looseStrike = {&athlete, simTime}; }
+void BallKeepOff::LooseHit(const AthletePresenter& athlete, float simTime) {
+    if (!_match.Tuning().BodyContacts) return;
+    _strike = {.Side = athlete.Team(), .Athlete = athlete.Id(), .SimTime = simTime, .IsToTouch = true};
+}
 
 Vec3 BallKeepOff::Correct(Vec3 position, const BallShape& ball, float simTime) {
-    _looseStrike.reset();
     position = OnBody(position, ball, simTime);
     position = _limbs.Correct(position, ball.Radii.X, _last ? _last->At : position, simTime);
     // Fingers are not as round as the limbs they are taken for.
@@ -72,7 +75,8 @@ Vec3 BallKeepOff::OnBody(Vec3 position, const BallShape& ball, float simTime) {
         const float since = _last ? std::max(_last->SimTime, _strike->SimTime) : _strike->SimTime;
         drawn = position + Faded(_strike->Offset, simTime - since);
     }
-    if (age < StrikeSeconds) drawn = _skin.Place(athlete->Owner(), drawn, ball, SkinFit::Goal::Leave).value_or(drawn);
+    const auto goal = std::exchange(_strike->IsToTouch, false) ? SkinFit::Goal::Touch : SkinFit::Goal::Leave;
+    if (age < StrikeSeconds) drawn = _skin.Place(athlete->Owner(), drawn, ball, goal).value_or(drawn);
     _strike->Offset = drawn - position;
     return drawn;
 }
@@ -87,16 +91,8 @@ Vec3 BallKeepOff::BeforeStrike(const engine::Node& athlete, Vec3 position, const
 }
 
 Vec3 BallKeepOff::CorrectLoose(Vec3 position, const BallShape& ball, float simTime) {
-    if (_looseStrike) {
-        const float age = simTime - _looseStrike->SimTime;
-        const AthletePresenter* athlete = _looseStrike->Athlete;
-        if (!_looseStrike->IsSettled && athlete && age < StrikeSeconds && _match.Tuning().BodyContacts) {
-            _looseStrike->IsSettled = true;
-            _looseStrike->Offset =
-                _skin.Place(athlete->Owner(), position, ball, SkinFit::Goal::Touch).value_or(position) - position;
-        }
-        position += Faded(_looseStrike->Offset, age);
-    }
+    // The body may also be the one whose touch has ended the rally.
+    position = OnBody(position, ball, simTime);
     _last = {position, simTime};
     return position;
 }

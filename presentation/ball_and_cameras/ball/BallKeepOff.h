@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "engine/core/Math.h"
-#include "engine/scene/Object.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "presentation/ball_and_cameras/ball/LimbFit.h"
 #include "presentation/ball_and_cameras/ball/SkinFit.h"
@@ -33,18 +32,14 @@ private:
     };
     /// The ball has struck a body.
     struct Strike {
-        gameplay::TeamSide Side;
-        gameplay::AthleteId Athlete;
-        engine::Vec3 At;
-        engine::Vec3 Incoming;
-        float SimTime;
+        gameplay::TeamSide Side{};
+        gameplay::AthleteId Athlete{};
+        engine::Vec3 At{};
+        engine::Vec3 Incoming{};
+        float SimTime = 0.0f;
+        /// In the next frame the ball shall lie on the skin, even if it were apart from it.
+        bool IsToTouch = false;
         /// From the simulated place to the one that is drawn.
-        engine::Vec3 Offset{};
-    };
-    struct LooseStrike {
-        engine::Ref<const AthletePresenter> Athlete;
-        float SimTime;
-        bool IsSettled = false;
         engine::Vec3 Offset{};
     };
 
@@ -57,7 +52,6 @@ private:
     SkinFit _skin;
     LimbFit _limbs;
     std::optional<Strike> _strike;
-    std::optional<LooseStrike> _looseStrike;
     std::optional<Drawn> _last;
 };
 
