@@ -34,11 +34,14 @@ def scales(rows, size, colour, width, top=0, left=0, right=52):
     return lines
 
 
+def light_edges(colour):
+    """Shoulders and sides, for red shirts: they stand out before the floor's own red by their light outline."""
+    return shape("M0 0H52V6Q26 13 0 6Z", colour) + flipped(shape("M0 0H4.5Q6 30 4.5 60H0Z", colour))
+
+
 def founders():
     stripes = "".join(shape(f"M{x} 0h3.2V60h-3.2Z", SHADE) for x in range(1, 52, 7))
-    # Much of it is light: this first rival wears the floor's own red.
-    edge = shape("M0 0H52V6Q26 13 0 6Z", ACCENT) + flipped(shape("M0 0H4.5Q6 30 4.5 60H0Z", ACCENT))
-    return stripes + edge + line("M0 41H52", ACCENT, 7) + line("M0 46.6H52", ACCENT, 1.2), sides((15.5, 21, ACCENT))
+    return stripes + light_edges(ACCENT) + line("M0 41H52", ACCENT, 7) + line("M0 46.6H52", ACCENT, 1.2), sides((15.5, 21, ACCENT))
 
 
 def river_hawks():
@@ -54,7 +57,7 @@ def heavy_hitters():
                    "Q25 50 26 46 27 50 30 51 28 46 29 38 35 33 34 37 35 41 39 44 38 38 41 33 46 27 48 33 45 36 45 42"
                    "46 47 49 46 52 40V60Z", ACCENT)
     inner = shape("M0 60V50Q6 54 9 50 12 54 16 55 22 58 26 54 30 58 36 55 40 54 43 50 46 54 52 50V60Z", SHADE)
-    return flames + inner, flipped(shape("M52 40V4C47 10 50 14 46 20 44 16 44 14 42 12 41 22 44 28 38 40Z", ACCENT))
+    return light_edges(TRIM) + flames + inner, flipped(shape("M52 40V4C47 10 50 14 46 20 44 16 44 14 42 12 41 22 44 28 38 40Z", ACCENT))
 
 
 def floor_defense():
@@ -122,7 +125,7 @@ def phoenix():
     rising = beast(emblems.PHOENIX, 26, 47, 28)
     sparks = "".join(star(x, y, size, ACCENT, 20 * x) for x, y, size in ((7, 33, 3), (45, 35, 3.4), (5, 48, 2.2), (47, 52, 2.4)))
     feather = flipped("".join(shape(f"M0 {4 + 7 * i}Q12 {3 + 7 * i} 14 {13 + 7 * i} 6 {10 + 7 * i} 0 {10.4 + 7 * i}Z", SHADE) for i in range(4)))
-    return feather + rising + sparks, flipped("".join(shape(f"M52 {6 + 9 * i}Q40 {6 + 9 * i} 38 {17 + 9 * i} 45 {13 + 9 * i} 52 {14 + 9 * i}Z",
+    return light_edges(TRIM) + feather + rising + sparks, flipped("".join(shape(f"M52 {6 + 9 * i}Q40 {6 + 9 * i} 38 {17 + 9 * i} 45 {13 + 9 * i} 52 {14 + 9 * i}Z",
                                                             ACCENT if i % 2 else SHADE) for i in range(4)))
 
 
