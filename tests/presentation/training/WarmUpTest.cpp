@@ -1,15 +1,26 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <random>
+
+#include "app/profile/matches/TimingLevels.h"
 #include "base/EnumNames.h"
+#include "engine/core/Log.h"
 #include "engine/core/Tasks.h"
+#include "engine/platform/Input.h"
+#include "presentation/hud/HudFrame.h"
+#include "presentation/hud/court/CourtProjector.h"
 #include "presentation/hud/rules/ControlStyles.h"
+#include "presentation/hud/skin/HudSkin.h"
 #include "presentation/training/directors/TrainingDirector.h"
 #include "presentation/training/directors/WarmUpDirector.h"
+#include "presentation/training/hud/LessonDisplay.h"
 #include "presentation/training/rules/MatchHints.h"
 #include "tests/presentation/hud/FingerPlayer.h"
 #include "tests/presentation/hud/ScreenReader.h"
 #include "tools/menus/hand/MenuProgram.h"
+
+void PrintTo(const MenuDevice& device, std::ostream* out) { *out << device.Name; }
 
 namespace presentation {
 namespace {
@@ -27,12 +38,17 @@ struct WarmUpPlay : testing::Test {
     std::unique_ptr<ScreenReader> Reader;
     std::unique_ptr<FingerPlayer> Player;
 
-    void Begin(std::int32_t controls, const MenuProgram::Change& change = {}) {
+    const base::Subscription Listening = engine::Log::Written().Add([](const engine::LogLine& line) {
+        if (line.Kind != engine::LogKind::Info) ADD_FAILURE() << line.Text;
+    });
+
+    void Begin(std::int32_t controls, const MenuProgram::Change& change = {},
+               const MenuDevice& device = {"phone", 390, 844}) {
         const auto prepare = [&](app::ProfileData& club) {
             club.Preferences.ControlStyle = controls;
             if (change) change(club);
         };
-        Game = std::make_unique<MenuProgram>(prepare, MenuOptions{.Device = {"phone", 390, 844}});
+        Game = std::make_unique<MenuProgram>(prepare, MenuOptions{.Device = device});
         Game->Program.App.PushClock(1.0 / 30.0);
         Reader = std::make_unique<ScreenReader>();
         Player = std::make_unique<FingerPlayer>();
@@ -62,6 +78,35 @@ struct WarmUpPlay : testing::Test {
         Player->Finger.Tap(button->Area.Center());
         return true;
     }
+    /// What the last frame showed wrongly, by rule.
+    void CheckWords() const {
+        const CourtHudLayout layout = HudSkin::ScreenLayout();
+        const auto holds = [](const engine::Rect& room, const engine::Rect& inner) {
+            return inner.X >= room.X && inner.Y >= room.Y && inner.XMax() <= room.XMax() && inner.YMax() <= room.YMax();
+        };
+        for (const ScreenReader::Piece& piece : Reader->Pieces) {
+            if (!piece.Settled || piece.Text.empty()) continue;
+            EXPECT_EQ(piece.Text.find("⟦"), std::string::npos) << piece.Text;
+            EXPECT_GE(piece.FontSize, 6.9f * layout.UiScale) << piece.Text;
+            EXPECT_TRUE(holds(layout.Area, piece.Letters)) << piece.Text << " leaves the screen";
+            EXPECT_TRUE(holds(piece.Area.Grown(0.1f * piece.FontSize), piece.Letters)) << piece.Text << " is cut";
+        }
+    }
+    /// Nothing lies over the place that the player should aim at.
+    void CheckTarget() const {
+        const WarmUpCoach& coach = *Coach();
+        const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
+        const bool isCalled = !state.Cue.Words(HudState::Now(), true).empty() ||
+                              !Game->Session().Runner()->Hud()->Frame().Feedback().Text().empty();
+        if (isCalled || !coach.TargetLit() || coach.AwaitingChoice() || coach.Target().AtNet) return;
+        const auto place = CourtProjector().ToGui(coach.Target().Center);
+        ASSERT_TRUE(place);
+        EXPECT_TRUE(HudSkin::ScreenLayout().Area.Contains(*place)) << coach.Target().Name;
+        for (const ScreenReader::Piece& piece : Reader->Pieces)
+            EXPECT_FALSE(piece.HasBackground && piece.Area.Contains(*place))
+                << coach.Target().Name << " lies under " << piece.Text;
+    }
+
     /// Ten minutes at most.
     template <typename Done>
     void PlayUntil(const Done& done) {
@@ -94,6 +139,60 @@ TEST_P(WarmUpControls, FingersWinEveryDrill) {
     EXPECT_EQ(Game->Session().Runner(), nullptr);
     EXPECT_EQ(Game->Saved().CompletedMatches, 0);
     EXPECT_TRUE(Game->Saved().Bags.empty());
+}
+
+struct WarmUpScreens : WarmUpPlay, testing::WithParamInterface<MenuDevice> {};
+
+INSTANTIATE_TEST_SUITE_P(On, WarmUpScreens,
+                         testing::Values(MenuDevice{"Phone", 390, 844}, MenuDevice{"Small", 360, 640},
+                                         MenuDevice{"Notch", 540, 1200, 80.0f, 46.0f}, MenuDevice{"Tablet", 768, 1024}),
+                         [](const auto& device) { return std::string(device.param.Name); });
+
+TEST_P(WarmUpScreens, EveryWordCanBeReadAndTheTargetBeSeen) {
+    Begin(ControlStyles::Both, {}, GetParam());
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] {
+        if (Coach()) {
+            CheckWords();
+            CheckTarget();
+        }
+        return HasFailure() || Game->Shell->WarmUp().SummaryVisible();
+    });
+}
+
+TEST_F(WarmUpPlay, RandomFingersDoNoHarm) {
+    Begin(ControlStyles::Both);
+    Player->Rests = [] { return true; };
+    std::mt19937 random(5);
+    const auto oneIn = [&](unsigned n) { return random() % n == 0; };
+    Hand hands[]{Hand(0), Hand(1)};
+    int fingers = 0, warmUps = 0;
+    while (fingers < 10'000 && !HasFailure()) {
+        if (!Game->Session().Runner()) {
+            for (Hand& hand : hands) hand.Cancel();
+            engine::Input::Cancel();
+            Game->Shell->GoTo(app::AppDestination::Home);
+            Game->Frames(3);
+            Game->Hand.Tap("open-warm-up");
+            ++warmUps;
+        }
+        for (Hand& hand : hands) {
+            hand.Step();
+            if (!hand.Idle()) continue;
+            ++fingers;
+            const engine::Vec2 at{static_cast<float>(random() % 390), static_cast<float>(random() % 844)};
+            hand.Down(at);
+            if (oneIn(2)) hand.Move(at + engine::Vec2{0.0f, -static_cast<float>(random() % 200)}, 0.03);
+            hand.Up(oneIn(6) ? 0.4 : 0.0);
+        }
+        Game->Frames(1);
+        EXPECT_LE(Coach() ? Coach()->Ball() : 0, WarmUpCoach::Balls);
+        if (Game->Session().Paused() && oneIn(20)) oneIn(4) ? Game->Shell->WarmUp().Leave() : Game->Session().Resume();
+        if (Game->Shell->WarmUp().SummaryVisible() && oneIn(20)) Game->Shell->WarmUp().Again();
+    }
+    EXPECT_GT(warmUps, 1);
+    for (Hand& hand : hands) hand.Cancel();
+    engine::Input::Cancel();
 }
 
 TEST_F(WarmUpPlay, ANewcomerWarmsUpAndThenPlaysHisFirstMatch) {
@@ -131,6 +230,39 @@ TEST_F(WarmUpPlay, LeavingTheFirstWarmUpIsASkip) {
     for (const std::string_view hint : MatchHints::All)
         EXPECT_FALSE(MatchHints::ShouldShow(Game->Saved(), hint)) << hint;
     EXPECT_EQ(Game->Shell->WarmUp().Coach(), nullptr);
+}
+
+TEST_F(WarmUpPlay, ANewcomersMistakesAreExplained) {
+    // `Timing` needs a tuning in which the moment of a swing counts.
+    constexpr std::array Given{MatchHints::Fast, MatchHints::SafeReturn, MatchHints::WrongRead};
+    std::map<std::string_view, int> frames, times;
+    const PlayerHabits mistakes[] = {{.Reaction = 0.3f, .BlockLane = 0},
+                                     {.Reaction = 0.3f, .Attacks = PlayerHabits::Attack::SafeReturn}};
+    for (const PlayerHabits& habits : mistakes) {
+        Player.reset();
+        Reader.reset();
+        Game.reset();
+        Begin(ControlStyles::Both,
+              [](app::ProfileData& club) { app::TimingLevels::Choose(club.Preferences, app::TimingLevel::Standard); });
+        Player->Habits = habits;
+        Game->Hand.Tap("home-quick");
+        PlayUntil([&] {
+            const MatchRunner* runner = Game->Session().Runner();
+            const LessonDisplay* display = runner && runner->Hud() ? runner->Hud()->Lessons() : nullptr;
+            for (const std::string_view hint : Given)
+                if (display && display->Hint.Caption() == MatchHints::Text(hint, -1).Caption) ++frames[hint];
+            return Game->Session().Destination() == app::AppDestination::Results;
+        });
+        for (const std::string_view hint : Given) {
+            const auto seen = static_cast<int>(std::ranges::count(Game->Saved().SeenHints, hint));
+            EXPECT_LE(seen, 1) << hint << ": once a match";
+            times[hint] += seen;
+        }
+    }
+    for (const std::string_view hint : Given) {
+        EXPECT_GT(times[hint], 0) << hint;
+        EXPECT_GT(frames[hint], 5 * times[hint]) << hint << " is drawn";
+    }
 }
 
 } // namespace
