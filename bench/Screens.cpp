@@ -1,5 +1,6 @@
 // Processor time of the game's own menus, on a phone of 1170 x 2532 pixels: what a tap builds, and a frame in which
-// nothing happens, with the team in its gym. The graphics card is left out. Also what memory a thousand screens leave.
+// nothing happens, with the team in its gym. The graphics card is left out. Also what memory a thousand screens and
+// twenty matches leave behind.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -52,6 +53,8 @@ void StillFrameWithTheTeam(benchmark::State& state) {
     MeasureFrames(state, game, [] {});
 }
 
+double HeldKiB() { return static_cast<double>(mallinfo2().uordblks) / 1024.0; }
+
 void AThousandScreens(benchmark::State& state) {
     MenuProgram game(Rich, Phone(ApplicationShell::Backdrop::None));
     const auto visit = [&](int screens) {
@@ -59,11 +62,28 @@ void AThousandScreens(benchmark::State& state) {
             game.Shell->GoTo(Places[static_cast<std::size_t>(i) % Places.size()]);
             game.Frames(2);
         }
-        return static_cast<double>(mallinfo2().uordblks) / 1024.0;
+        return HeldKiB();
     };
     for (auto _ : state) {
         const double before = visit(200);
         state.counters["more_KiB"] = visit(1000) - before;
+    }
+}
+
+void TwentyMatches(benchmark::State& state) {
+    MenuProgram game(Rich, Phone(ApplicationShell::Backdrop::None));
+    const auto play = [&](int matches) {
+        for (int i = 0; i < matches; ++i) {
+            game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+            game.Frames(120);
+            game.Session().ExitMatch(false);
+            game.Frames(5);
+        }
+        return HeldKiB();
+    };
+    for (auto _ : state) {
+        const double before = play(3);
+        state.counters["more_KiB"] = play(20) - before;
     }
 }
 
@@ -74,6 +94,7 @@ BENCHMARK_CAPTURE(BuildScreen, Store, AppDestination::Store)->Iterations(100);
 BENCHMARK_CAPTURE(BuildScreen, Settings, AppDestination::Settings)->Iterations(100);
 BENCHMARK(StillFrameWithTheTeam)->Iterations(300);
 BENCHMARK(AThousandScreens)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(TwentyMatches)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 

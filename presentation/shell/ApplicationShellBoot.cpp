@@ -134,8 +134,9 @@ void ApplicationShell::FollowSessionEvents() {
         _sound->StopFinishSound();
     });
     follow(_session->Changed, [this] { FollowSession(); });
-    follow(_warmUp->Changed, [this] { Render(); });
-    follow(_training->Changed, [this] { Render(); });
+    // They may be the first to tell that the session has moved on.
+    follow(_warmUp->Changed, [this] { FollowSession(); });
+    follow(_training->Changed, [this] { FollowSession(); });
 }
 
 void ApplicationShell::ApplyLanguage(const std::string& pick) {
