@@ -1,8 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
+#include <fstream>
+
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
 #include "presentation/shell/backdrop/BackdropTeam.h"
+#include "presentation/shell/backdrop/StillFigure.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
@@ -28,6 +33,24 @@ TEST(MenuGym, StandsAtHomeAndTurnsWithAFinger) {
     game.Alter([](app::ProfileData& club) { club.WomensTeams = true; });
     game.Settle();
     EXPECT_TRUE(gym.Team().IsWomens());
+}
+
+TEST(StillFigure, StandsInForABodyInTheClubsColours) {
+    Headless program(300, 400);
+    engine::Node& place = engine::Node::Create("place");
+    place.SetLocalPosition({0.0f, -1.1f, 3.2f});
+    const StillFigure figure(place, 0, 2.4f);
+    const auto red = [&](const engine::Color& shirt) {
+        figure.Wear(shirt, engine::Color::White);
+        const engine::Picture picture = program.Frame();
+        if (const char* folder = std::getenv("BRIMVALE_PICTURES"))
+            std::ofstream(std::string(folder) + "/figure.png", std::ios::binary) << picture.EncodePng();
+        return std::ranges::count_if(picture.Pixels, [](const engine::Color32& seen) {
+            return seen.R > 60 && seen.R > 2 * seen.B && seen.R > 2 * seen.G;
+        });
+    };
+    const auto before = red({0.1f, 0.2f, 0.9f});
+    EXPECT_GT(red({0.9f, 0.1f, 0.1f}), before + 200);
 }
 
 engine::Picture FirstPictureOfAMatch(ApplicationShell::Backdrop backdrop) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Tasks.h"
+#include "engine/platform/Platform.h"
 #include "presentation/shell/pages/CourtPreparationScreen.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -33,6 +35,33 @@ TEST(CourtPreparation, StandsCloserOnAShortScreen) {
     engine::Screen::Resize(390, 844);
     game.Frames(3);
     EXPECT_FALSE(screen.HasClass("preparation-short"));
+}
+
+/// What is loaded beside the frames is there at once.
+struct ReadyWork final : engine::Tasks {
+    void Start(std::function<void()> work) override { work(); }
+};
+
+/// This program believes that it runs on a phone.
+struct OnAPhone : testing::Test {
+    engine::Platform& Device = engine::Platform::Current();
+    const engine::Platform Desktop = Device;
+    ReadyWork Work;
+    const engine::Tasks::StandIn Working{Work};
+
+    OnAPhone() { Device.Device = engine::Platform::Kind::Android; }
+    ~OnAPhone() override { Device = Desktop; }
+};
+
+TEST_F(OnAPhone, AMatchBeginsOnceItsCourtHasBeenBuiltBeforeThePlayersEyes) {
+    MenuProgram game;
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    game.Frames(4 * 60);
+    EXPECT_TRUE(game.Session().Preparing());
+    EXPECT_TRUE(game.Hand.Sees("preparation-court"));
+    for (int i = 0; i < 10 * 60 && game.Session().Preparing(); ++i) game.Frames(1);
+    EXPECT_FALSE(game.Session().Preparing());
+    EXPECT_FALSE(game.Hand.Sees("safe-area")) << "the screen belongs to the match";
 }
 
 } // namespace
