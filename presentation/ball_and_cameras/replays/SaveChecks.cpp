@@ -143,10 +143,10 @@ SaveChecks::Finding SaveChecks::Overlap(const SaveBodies& bodies, bool isKnockdo
     return Told(bodies, worst);
 }
 
-SaveChecks::Finding SaveChecks::Sight(const SaveBodies& bodies, const std::function<Vec3(float)>& eyeAt) {
+SaveChecks::Finding SaveChecks::Sight(const SaveBodies& bodies, float needed, const std::function<Vec3(float)>& eyeAt) {
     Worst worst{std::numeric_limits<float>::max()};
     if (!bodies.Digger) return {worst.Metres, {}};
-    for (std::size_t frame = 0; frame < bodies.Frames.size(); ++frame) {
+    for (std::size_t frame = 0; frame < bodies.Frames.size() && worst.Metres >= needed; ++frame) {
         const SaveBodies::Frame& now = bodies.Frames[frame];
         const Body& digger = now.Bodies[*bodies.Digger];
         const View view(eyeAt(now.Time), digger[Hips]);

@@ -55,8 +55,8 @@ struct Finding {
 /// apart, 0 without a digger.
 Finding Overlap(const SaveBodies& bodies, bool isKnockdown);
 /// How far others keep from the lines between the eye and the digger. Negative when somebody stands before the lens or
-/// fills the foreground. `eyeAt` takes the time from the save.
-Finding Sight(const SaveBodies& bodies, const std::function<engine::Vec3(float)>& eyeAt);
+/// fills the foreground. `eyeAt` takes the time from the save. The first finding below `needed` is enough.
+Finding Sight(const SaveBodies& bodies, float needed, const std::function<engine::Vec3(float)>& eyeAt);
 
 } // namespace SaveChecks
 } // namespace presentation

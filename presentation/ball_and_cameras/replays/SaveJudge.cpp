@@ -1,7 +1,5 @@
 #include "presentation/ball_and_cameras/replays/SaveJudge.h"
 
-#include <limits>
-
 #include "base/EnumNames.h"
 #include "base/Format.h"
 #include "presentation/athletes/AthletePresenter.h"
@@ -121,15 +119,11 @@ void SaveJudge::Place(Verdict& verdict, const SaveBodies& bodies) const {
     const SaveMoment& save = verdict.Save;
     const ReplayAngles::Rescue rescue{save.Position, save.Facing, save.Team};
     const float preferred = ReplayAngles::PreferredSaveSide(rescue);
-    verdict.Sight.Metres = -std::numeric_limits<float>::max();
     for (const ReplayAngles::SaveTry& from : ReplayAngles::SaveTries) {
         for (const float side : {preferred, -preferred}) {
-            const ReplayShot shot = ReplayShot::OfSave(verdict.Segment, _cast, rescue, side, from);
-            SaveChecks::Finding sight =
-                SaveChecks::Sight(bodies, [&](float time) { return shot.EyeAt(verdict.Segment, save.At + time); });
-            if (sight.Metres <= verdict.Sight.Metres) continue;
-            verdict.Sight = std::move(sight);
-            verdict.Shot = shot;
+            verdict.Shot = ReplayShot::OfSave(verdict.Segment, _cast, rescue, side, from);
+            verdict.Sight = SaveChecks::Sight(
+                bodies, SightNeeded, [&](float time) { return verdict.Shot.EyeAt(verdict.Segment, save.At + time); });
             if (verdict.Sight.Metres < SightNeeded) continue;
             verdict.Why = Rejection::None;
             return;

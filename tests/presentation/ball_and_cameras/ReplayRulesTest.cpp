@@ -164,7 +164,7 @@ TEST(SaveChecks, SeeBodiesThatTouchAndThoseInTheWay) {
         << "of a fall, only the fallen one's touches count";
 
     const auto sight = [](Vec3 other) {
-        return SaveChecks::Sight(StandingAt({{0, 0, -5}, other}), [](float) { return Vec3{8, 1.4f, -5}; }).Metres;
+        return SaveChecks::Sight(StandingAt({{0, 0, -5}, other}), 0.7f, [](float) { return Vec3{8, 1.4f, -5}; }).Metres;
     };
     EXPECT_NEAR(sight({6, 0, -5}), -1.0f, 0.001f) << "two metres before the lens";
     EXPECT_NEAR(sight({4.5f, 0, -5}), -1.0f, 0.001f) << "in the foreground";

@@ -11,6 +11,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/startup/MobilePipeline.h"
@@ -183,6 +184,8 @@ TEST_F(Replays, EveryPointHasOneButTheLostLast) {
         const int replays = Highlights().Replays();
         const bool isWon = Match().Rules().Winner() == Match().Config().UserTeam;
         EXPECT_EQ(replays, points - !isWon) << "match " << seed;
+        Window.App.Frame();
+        EXPECT_EQ(Runner->Markers()->ConfettiAlive() > 0, isWon) << "it falls after the winner's replay";
         EXPECT_EQ(Highlights().Recorder().Tracked(), 1) << "bodies keep their parts, or recording would begin anew";
         saves += Highlights().SavesShown();
         if (asked) {
