@@ -139,7 +139,7 @@ private:
         if (label && !label->Text().empty())
             Inspect(*label, view);
         else if (element.HasClass("art") && box.Width <= LargestMark && box.Height <= LargestMark)
-            _marks.emplace_back(&element, Common(box, view));
+            _marks.emplace_back(&element, Common(box, AboveTabs(element, view)));
 
         const auto children = element.Children();
         // A sheet hides the screen below it.
@@ -148,10 +148,17 @@ private:
             Walk(**child, view, false);
     }
 
+    /// What of the view the tabs leave free; they lie over all else.
+    Rect AboveTabs(const engine::menu::Element& element, Rect view) const {
+        if (_tabs && !_tabs->Contains(element))
+            view.Height = std::max(0.0f, std::min(view.YMax(), _tabs->WorldBox().Y) - view.Y);
+        return view;
+    }
+
     void Inspect(engine::menu::Label& label, const Rect& view) {
         const Rect box = label.TextBox();
         if (box.Width < 1.0f) return;
-        const Drawn drawn = Draw(label, view);
+        const Drawn drawn = Draw(label, AboveTabs(label, view));
         if (drawn.Seen.Width <= 0.0f || drawn.Seen.Height <= 0.0f) return;
         const auto report = [&](Fault fault, engine::menu::Element* other = nullptr) {
             Found.push_back({fault, &label, other});
@@ -285,6 +292,7 @@ bool LayoutGuard::Shrink(Label& label, Fault fault, const Element* parent) {
     if (size >= now) return false;
     label.Set(&Style::FontSize, size);
     _sizes[key] = {original, size};
+    if (Watcher) Watcher(label, size / original);
     return true;
 }
 

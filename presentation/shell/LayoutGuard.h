@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -46,6 +47,8 @@ public:
     /// Only what can be seen counts: nothing under a sheet or the tabs, nothing that a list has scrolled away.
     static std::vector<Finding> Inspect(Element& root, Element& screen);
     static std::string Describe(const Finding& finding);
+    /// While set, it is told each text that gets smaller letters, and what share of their size is left.
+    static inline std::function<void(const Label&, float share)> Watcher;
 
 private:
     struct Sizes {

@@ -185,8 +185,8 @@ void WarmUpDirector::FillPanel() {
         _askedAt.reset();
     else if (!_askedAt)
         _askedAt = now;
-    const bool wasAsking = std::exchange(_panel.Asking, _askedAt && now - *_askedAt >= AskAfter);
-    if (!_panel.Asking || wasAsking) return;
+    _panel.Asking = _askedAt && now - *_askedAt >= AskAfter;
+    if (!_panel.Asking) return;
     const std::string next = _coach->NextTitle();
     _panel.Asked = Loc::F("warm-up.hud.asked", UpperTitle(exercise), _coach->Hits(), WarmUpCoach::Balls);
     _panel.RedoWords = Loc::T("warm-up.hud.redo");

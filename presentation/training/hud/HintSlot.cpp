@@ -155,7 +155,8 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
             : skin.Texts.Kept({"Jersey", _guide.Athlete->Value}, [&] {
                   return "#" + std::to_string(gameplay::LaneChoiceChips::JerseyNumber(*_guide.Athlete));
               });
-    HudPaint::Shadowed({athlete->Center().X - 4.0f * unit, athlete->Y - 1.6f * unit, 8.0f * unit, 1.3f * unit}, words,
+    const float middle = std::clamp(athlete->Center().X, 0.5f * size, engine::Screen::Size().X - 0.5f * size);
+    HudPaint::Shadowed({middle - 4.0f * unit, athlete->Y - 1.6f * unit, 8.0f * unit, 1.3f * unit}, words,
                        skin.Styles.Label);
 }
 

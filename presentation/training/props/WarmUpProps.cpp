@@ -177,7 +177,7 @@ void WarmUpProps::OnLateTick() {
 }
 
 void WarmUpProps::PutBall(std::size_t index, Vec3 at) {
-    if (index == _balls.size()) _balls.push_back(&_kit.Ball(Owner(), at, static_cast<int>(index)));
+    if (index == _balls.size()) _balls.push_back(&_kit.Ball(Owner(), at));
     _balls[index]->SetActive(true);
     _balls[index]->SetPosition(at);
 }

@@ -118,18 +118,18 @@ void BriefingWriter::WriteServe() {
         const auto drag = gameplay::CourtDrag::Evaluate(right, forward, gameplay::ShotKind::Spike);
         return CourtAim{drag.U, drag.V};
     });
-    _card.Line = Words("serve.line");
+    _card.Line = Loc::T("warm-up.brief.serve.line");
     if (_serveControl == ControlStyles::Swipes) {
         Chip("chip.serve", _card.Lit);
         _card.LitChip = 0;
-        _card.ChipLine = Words("serve.chip-line.coach-aims");
+        _card.ChipLine = Loc::T("warm-up.brief.serve.chip-line.coach-aims");
     } else if (_serveControl == ControlStyles::Chips) {
         Chip("chip.safe", _card.Lit);
         Chip("chip.hard", _card.Lit);
-        _card.ChipLine = Words("serve.chip-line.safe-hard");
+        _card.ChipLine = Loc::T("warm-up.brief.serve.chip-line.safe-hard");
     } else {
         LaneChips({"chip.corner", "chip.middle", "chip.corner"});
-        _card.ChipLine = Words("serve.chip-line");
+        _card.ChipLine = Loc::T("warm-up.brief.serve.chip-line");
     }
 }
 
@@ -140,7 +140,7 @@ void BriefingWriter::WritePass() {
     RaiseTargets(WarmUpCarts::Rim);
     const gameplay::TeamPoint spot = gameplay::TeamCoordinator::PasserSpot;
     _card.Receiver = ToWorld(_coach.User(), spot.U, spot.V, 0.8f);
-    _card.Line = _card.ChipLine = Words("ring.line");
+    _card.Line = _card.ChipLine = Loc::T("warm-up.brief.ring.line");
     Chip("chip.pass", 0);
 }
 
@@ -149,8 +149,8 @@ void BriefingWriter::WriteSet() {
     Place(1.3f, _coach._match.PassCartSpot(_coach.User(), WarmUpCarts::Rim).WithY(2.4f));
     RaiseTargets(WarmUpCarts::Rim);
     _card.Swipes = LaneSwipes();
-    _card.Line = Words("set.line");
-    _card.ChipLine = Words("set.chip-line");
+    _card.Line = Loc::T("warm-up.brief.set.line");
+    _card.ChipLine = Loc::T("warm-up.brief.set.chip-line");
     LaneChips({"chip.left", "chip.mid", "chip.right"});
 }
 
@@ -167,8 +167,8 @@ void BriefingWriter::WriteSpike() {
         const auto drag = SpikeChipSpots::Read(mirror * right, forward, _card.HitterU);
         return CourtAim{drag.U, drag.V};
     });
-    _card.Line = Words("spike.line");
-    _card.ChipLine = Words("spike.chip-line");
+    _card.Line = Loc::T("warm-up.brief.spike.line");
+    _card.ChipLine = Loc::T("warm-up.brief.spike.chip-line");
 
     const int side = SpikeChipSpots::SideOf(_card.HitterU);
     for (const int chip : {0, 1, 2}) {
@@ -190,8 +190,8 @@ void BriefingWriter::WriteBlock() {
         _card.Targets[i] = {_card.Targets[i].X, _coach._match.Geometry().NetHeight() + 0.35f, 0.0f};
     }
     _card.Swipes = LaneSwipes();
-    _card.Line = Words("block.line");
-    _card.ChipLine = Words("block.chip-line");
+    _card.Line = Loc::T("warm-up.brief.block.line");
+    _card.ChipLine = Loc::T("warm-up.brief.block.chip-line");
     LaneChips({"chip.left", "chip.mid", "chip.right"});
 }
 
@@ -200,7 +200,7 @@ void BriefingWriter::WriteDive() {
     _card.Timed = true;
     Place(0.5f, OpponentCourtToWorld(_coach.User(), 0.0f, 1.4f, 3.1f));
     RaiseTargets(0.15f);
-    _card.Line = _card.ChipLine = Words("ring.line");
+    _card.Line = _card.ChipLine = Loc::T("warm-up.brief.ring.line");
     Chip("chip.diving-save", _card.Lit);
 }
 
@@ -210,9 +210,11 @@ void BriefingWriter::Chip(std::string_view key, int target) {
 }
 
 void BriefingWriter::LaneChips(std::array<std::string_view, 3> keys) {
-    for (const int column : {0, 1, 2})
-        Chip(keys[static_cast<std::size_t>(column)], FirstInColumn(_coach.Targets(), column));
     _card.LitChip = _coach.Target().Column;
+    // Of two zones in a column, the lit one is shown.
+    for (const int column : {0, 1, 2})
+        Chip(keys[static_cast<std::size_t>(column)],
+             column == _card.LitChip ? _card.Lit : FirstInColumn(_coach.Targets(), column));
 }
 
 std::vector<BriefingSwipe> BriefingWriter::LaneSwipes() const {

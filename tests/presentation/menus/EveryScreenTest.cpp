@@ -7,7 +7,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Tasks.h"
+#include "presentation/shell/LayoutGuard.h"
 #include "presentation/text/Loc.h"
+#include "presentation/text/PhoneLanguages.h"
 #include "tests/presentation/menus/MenuStates.h"
 #include "tools/menus/hand/ScreenFaults.h"
 
@@ -112,6 +114,34 @@ TEST_P(EveryScreen, FitsEveryDeviceInEnglishAndInLongerLanguages) {
             }
         }
     }
+    if (!faults.Places.empty()) ADD_FAILURE() << faults.All();
+}
+
+/// On the smallest phone, where every text has the least room.
+TEST_P(EveryScreen, SpeaksEveryLanguage) {
+    Faults faults;
+    std::string place;
+    LayoutGuard::Watcher = [&](const engine::menu::Label& text, float share) {
+        if (share < 0.795f) faults.Note("shrunk to " + std::to_string(share).substr(0, 4) + ": " + text.Text(), place);
+    };
+    for (const MenuState* state : States()) {
+        try {
+            MenuProgram game(state->Club, state->Options(MenuDevice::Small));
+            state->Reach(game);
+            for (const std::string_view language : PhoneLanguages::Released) {
+                if (language == Loc::English || state->Passes) continue;
+                place = std::string(state->Name) + " " + std::string(language);
+                game.Shell->ApplyLanguage(std::string(language));
+                game.Shell->Render();
+                game.Frames(90);
+                faults.Look(game, place);
+            }
+        } catch (const std::exception& trouble) {
+            faults.Note(trouble.what(), place);
+        }
+        Loc::Use("en");
+    }
+    LayoutGuard::Watcher = nullptr;
     if (!faults.Places.empty()) ADD_FAILURE() << faults.All();
 }
 
