@@ -53,7 +53,7 @@ void ReplayBars::Draw(const Rect& picture) {
     Gui::Fill({picture.X, picture.YMax() - bottom - bar, picture.Width, bottom + bar}, Dark);
 
     // On the left is the pause button, and in the middle the news of a match point.
-    const float room = 0.3f * picture.Width;
+    const float room = 0.26f * picture.Width;
     DrawFitted(_caption, {picture.XMax() - margin - room, picture.Y + top, room, bar}, _captionText, 0.5f * bar, 8.0f);
     DrawFitted(_hint, {picture.X + margin, picture.YMax() - bottom - bar, picture.Width - 2.0f * margin, bar},
                _hintText, 0.36f * bar, 8.0f);
