@@ -42,6 +42,25 @@ Way Tap(std::string controls) {
         }
     };
 }
+/// The first control whose name begins so.
+engine::menu::Element& FindFirst(const MenuProgram& game, const std::string& name) {
+    for (engine::menu::Element* element : game.Shell->Frame().Safe().FindAll())
+        if (element->Name().starts_with(name)) return *element;
+    throw std::runtime_error("nothing is called " + name + "...");
+}
+Way TapFirst(const std::string& name) {
+    return [name](MenuProgram& game) {
+        game.Frames(10);
+        game.Hand.TapAt(game.Hand.Reach(FindFirst(game, name)));
+    };
+}
+/// Beside the key that lies in its middle.
+void TapSetOfWeek(MenuProgram& game) {
+    game.Frames(10);
+    engine::menu::Element& poster = FindFirst(game, "store-week-set-");
+    game.Hand.Reach(poster);
+    game.Hand.TapAt(poster.WorldBox().Position() + engine::Vec2{30.0f, 60.0f});
+}
 Way Wait(std::chrono::seconds time) {
     return [time](MenuProgram& game) {
         game.Clock.Pass(time);
@@ -351,6 +370,10 @@ std::vector<MenuState> StatesOfTheStore() {
         {"store/bags", {}, section("Bags")},
         {"store/bags-complete", FinishCards, section("Bags")},
         {"store/kits", rich, section("Kits")},
+        {"store/kits-one-poster", rich, section("Kits") + TapFirst("store-set-buy-")},
+        {"store/kits-no-poster", rich, section("Kits") + TapFirst("store-set-buy-") + TapFirst("store-week-set-buy-")},
+        {"store/week-set", rich, section("Kits") + TapSetOfWeek},
+        {"short/weekly", {}, section("Kits") + TapFirst("store-set-buy-")},
         {"store/gems", {}, section("Gems")},
         {"store/gold", {}, section("Gold")},
         {"store/odds-calculating", {}, store + Tap("store-bag-odds-King")},
