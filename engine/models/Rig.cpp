@@ -64,7 +64,11 @@ Quaternion Rig::NearRest(HumanBone bone, Quaternion turn) const {
 }
 
 Quaternion Rig::Between(HumanBone bone, Quaternion from, Quaternion to, float share) const {
-    const Quaternion a = NearRest(bone, from), b = NearRest(bone, to);
+    const Quaternion a = NearRest(bone, from);
+    Quaternion b = NearRest(bone, to);
+    // Turns that are near to each other never lead round by the rest, however far from it they are.
+    constexpr float Apart = -0.5f;
+    if (Quaternion::Dot(a, b) < Apart) b = {-b.X, -b.Y, -b.Z, -b.W};
     const float left = 1.0f - share;
     return Quaternion{a.X * left + b.X * share, a.Y * left + b.Y * share, a.Z * left + b.Z * share,
                       a.W * left + b.W * share}

@@ -157,7 +157,10 @@ void ImportedAthleteAdapter::ReachForBall(const BodyFrame& frame) {
         _reach.PressOverTape(frame);
     else if (reaches)
         _reach.ReachTargets(frame);
-    if (_asked.BlockTouch && _asked.BlockTouchWeight > 0.0f) _reach.TouchBlock(frame, presses);
+    if (_asked.BlockTouch && _asked.BlockTouchWeight > 0.0f)
+        _reach.TouchBlock(frame, presses);
+    else
+        _reach.LeaveBlock();
 }
 
 void ImportedAthleteAdapter::KeepFeet(const BodyFrame& frame) {

@@ -12,7 +12,7 @@ constexpr float OverTapeReach = 4.0f;
 constexpr float MeshDepth = 1.0f;
 
 /// Metres a second by which a body draws back.
-constexpr float BackRate = 1.8f;
+constexpr float BackRate = 2.4f;
 
 /// Hips to head, and the legs of somebody who jumps.
 float TrunkIn(const BodyFrame& frame, const NetRoom& net) {

@@ -48,9 +48,7 @@ constexpr float ForearmSkin = 0.045f;
 bool ShowsTouch(const BodyFrame& frame) { return frame.SinceContact() <= std::max(TouchFrame, 0.55f * frame.Dt); }
 
 /// This frame is the nearest to the touch.
-bool ShowsNow(const BodyFrame& frame) {
-    return std::abs(frame.SinceContact()) <= std::max(TouchFrame, 0.55f * frame.Dt);
-}
+bool ShowsNow(const BodyFrame& frame) { return std::abs(frame.SinceContact()) <= 0.5f * frame.Dt + 1e-4f; }
 
 /// By how much a target is out of an arm's reach.
 float Missing(const Limb& arm, Vec3 target) {

@@ -29,6 +29,8 @@ public:
     void PressOverTape(const BodyFrame& frame) const;
     /// A blocker's hands meet the ball; `pressing` when they press over the tape.
     void TouchBlock(const BodyFrame& frame, bool pressing);
+    /// In the place of `TouchBlock` when no ball meets a block.
+    void LeaveBlock() { _blocksWithLeft.reset(); }
 
     // ----
 
@@ -93,6 +95,8 @@ private:
         engine::Vec3 Speed;
     };
     Hands _hands;
+    /// The hand with which the last block met the ball, or is about to.
+    std::optional<bool> _blocksWithLeft;
     std::optional<AirTouch> _air;
     std::optional<Switch> _switch;
     FloorTouch _floor;

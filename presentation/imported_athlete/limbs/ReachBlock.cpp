@@ -17,10 +17,14 @@ constexpr float MostPressLean = 40.0f;
 /// Nearly all of the arm's length: an elbow is never quite straight.
 constexpr float PressStraight = 0.999f;
 constexpr float FingerSkin = 0.02f;
+/// Height of the wrist over the shoulder, as a share of the arm's length, from which on an arm begins to press.
+constexpr float HangsBelow = -0.1f;
 
 // By how much a touch turns the shoulders and lowers the body, at most.
 constexpr float TouchTurn = 28.0f;
 constexpr float TouchLower = 0.1f;
+/// By which the other hand must be nearer to the ball to take over.
+constexpr float HandKept = 0.15f;
 
 /// A straight arm as it would go up from the shoulder.
 struct PressingArm {
@@ -77,19 +81,24 @@ struct PressingArm {
     }
 };
 
-/// Turns an arm that still touches the net up until it does not.
+/// Turns an arm that still touches the net up until it does not, or little more than it must.
 void TurnUpClear(const ImportedBody& body, bool left, const NetRoom& net, float weight) {
-    if (BodyMeasure::Arm(body, left, net) <= BodyMeasure::Negligible) return;
+    constexpr float NotWorthATurn = 0.02f;
+    const float depth = BodyMeasure::Arm(body, left, net);
+    if (depth <= BodyMeasure::Negligible) return;
     const Limb arm = body.Arm(left);
     const Quaternion start = arm[0]->Rotation();
     const Vec3 way = arm[2]->Position() - arm[0]->Position(), axis = Vec3::Cross(way, engine::Up);
     if (engine::LengthSquared(axis) < 1e-8f) return;
     const auto turn = [&](float degrees) { arm[0]->SetRotation(Quaternion::AngleAxis(degrees, axis) * start); };
     float deep = 0.0f, clear = engine::Angle(way, engine::Up);
+    turn(clear);
+    const float allowed = std::max(BodyMeasure::Negligible, BodyMeasure::Arm(body, left, net) + NotWorthATurn);
+    if (depth <= allowed) return turn(0.0f);
     for (int i = 0; i < 10; ++i) {
         const float middle = (deep + clear) * 0.5f;
         turn(middle);
-        (BodyMeasure::Arm(body, left, net) <= BodyMeasure::Negligible ? clear : deep) = middle;
+        (BodyMeasure::Arm(body, left, net) <= allowed ? clear : deep) = middle;
     }
     turn(clear * base::Clamp01(weight));
 }
@@ -100,6 +109,9 @@ void PressArm(const ImportedBody& body, bool left, Vec3 target, float weight, co
     const Vec3 aim = pressing.Towards(target);
     const Vec3 direction = net.Across != 0.0f ? pressing.ClearOf(net, aim) : aim;
     const Vec3 wrist = pressing.Shoulder + direction * (PressStraight * pressing.Length);
+    // An arm that still hangs is raised by the clip, which knows the way.
+    const float raised = (arm[2]->Position().Y - pressing.Shoulder.Y) / pressing.Length;
+    weight *= engine::Smoothstep((raised - HangsBelow) / (1.0f - HangsBelow));
     SolveArm(body, left, wrist, arm[1]->Position(), weight);
     if (net.Across != 0.0f) TurnUpClear(body, left, net, weight);
 }
@@ -133,12 +145,16 @@ std::optional<Reach::HandPoint> Reach::NearestHand(const ImportedBody& body, Vec
     SkinnedContactSurface& surface = SurfaceOf(body);
     surface.Update();
     std::optional<HandPoint> nearest;
+    float least = std::numeric_limits<float>::infinity();
     for (const bool left : {false, true}) {
         Vec3 at;
-        if (surface.Closest(ball, left, true, at, gameplay::AthleteActionKind::Block) &&
-            (!nearest || Vec3::Distance(at, ball) < Vec3::Distance(nearest->At, ball)))
-            nearest = HandPoint{at, left};
+        if (!surface.Closest(ball, left, true, at, gameplay::AthleteActionKind::Block)) continue;
+        // The hand that has begun to go to the ball goes on.
+        const float far = Vec3::Distance(at, ball) - (_blocksWithLeft == left ? HandKept : 0.0f);
+        if (far < least) nearest = HandPoint{at, left};
+        least = std::min(least, far);
     }
+    if (nearest) _blocksWithLeft = nearest->Left;
     return nearest;
 }
 
