@@ -186,7 +186,8 @@ void ImportedAthleteAdapter::ApplyCourtIdle(const CourtIdleFrame& idle, Vec3 for
 }
 
 void ImportedAthleteAdapter::LookAt(Vec3 target, float weight, float dt) {
-    if (!Active()) return;
+    // Once it is seen again, a hidden body looks there at once.
+    if (!Active()) return _gaze.LookAt(_body, target, 0.0f, dt);
     _gaze.LookAt(_body, target, weight, dt);
     _dressing.LookAlong(_gaze.Direction(_body));
 }

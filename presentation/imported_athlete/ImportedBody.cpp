@@ -115,15 +115,19 @@ engine::SkinnedMeshRenderer& ImportedBody::Wear(const engine::Model& model, cons
                                                 std::string name) {
     const auto bone = [&](std::size_t index) {
         const auto found = _bones.find(model.Parts[index].Name);
-        if (found == _bones.end()) throw base::InvalidOperationError("Hair bone missing: " + model.Parts[index].Name);
+        if (found == _bones.end()) throw base::InvalidOperationError("Bone missing: " + model.Parts[index].Name);
         return found->second;
     };
+    // Before anything is made, since one may be missing.
+    std::vector<engine::Ref<Node>> bones;
+    for (const std::size_t index : part.Bones) bones.emplace_back(bone(index));
+    Node* const root = bone(part.RootBone);
     if (Node* former = Model.Child(name)) former->Destroy();
     auto& worn = Node::Create(std::move(name), &Model).Add<engine::SkinnedMeshRenderer>();
     worn.Mesh = part.Mesh;
     worn.Materials = part.Materials;
-    for (const std::size_t index : part.Bones) worn.Bones.emplace_back(bone(index));
-    worn.RootBone = bone(part.RootBone);
+    worn.Bones = std::move(bones);
+    worn.RootBone = root;
     worn.LocalBounds = part.Room;
     return worn;
 }

@@ -65,6 +65,7 @@ engine::MeshData Tailor::Sew() {
     _sewn = _body;
     _sewn.Uv[1].clear();
     for (const Vec3& place : _places) _sewn.Uv[1].emplace_back(place);
+    _sewn.Uv[3].clear();
     _sewn.Uv[2].assign(_places.size(), {AthleteClothing::Skin, 0.0f});
 
     if (_order.Modelled) {

@@ -24,6 +24,14 @@ RimValues& Current() {
     return values;
 }
 
+/// For materials that follow the hall's light.
+void Publish() {
+    const RimValues& values = Current();
+    engine::Values& global = engine::Shader::Global();
+    global.Set("_BrimvaleAthleteRim", values.Tint.WithAlpha(values.Power).Numbers());
+    global.Set("_BrimvaleAthleteRimStrength", values.Strength);
+}
+
 void Paint(Material& rim) {
     const RimValues& values = Current();
     rim.Set("_RimColor", values.Tint);
@@ -49,6 +57,7 @@ const std::shared_ptr<Material>& Light() {
     static const std::shared_ptr<Material> rim = [] {
         auto made = Make();
         if (made) Paint(*made);
+        Publish();
         return made;
     }();
     return rim;
@@ -57,9 +66,7 @@ const std::shared_ptr<Material>& Light() {
 void Look(std::optional<Color> color, float strength, float power) {
     RimValues& values = Current();
     values = color ? RimValues{*color, strength, power} : RimValues{};
-    engine::Values& global = engine::Shader::Global();
-    global.Set("_BrimvaleAthleteRim", values.Tint.WithAlpha(values.Power).Numbers());
-    global.Set("_BrimvaleAthleteRimStrength", values.Strength);
+    Publish();
 }
 
 bool CanCarry(const Material& material) {

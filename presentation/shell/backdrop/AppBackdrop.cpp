@@ -167,7 +167,9 @@ void AppBackdrop::EndClubBanner() {
 
 std::shared_ptr<engine::Texture> AppBackdrop::Portrait(int athlete, bool bust) { return _portraits->Of(athlete, bust); }
 
-std::shared_ptr<engine::Texture> AppBackdrop::SharpPicture() const { return IsActive() ? _picture->Shown() : nullptr; }
+std::shared_ptr<engine::Texture> AppBackdrop::SharpPicture() const {
+    return IsActive() && !_club->IsActive() ? _picture->Shown() : nullptr;
+}
 
 // ---- Every frame
 
@@ -181,7 +183,7 @@ void AppBackdrop::OnLateTick() {
     _light->Apply();
     _camera->Place();
     if (_club->IsActive())
-        _picture->StandAside();
+        _picture->StandAside(_camera->IsMoving());
     else if (_isHidden)
         _picture->Rest();
     else

@@ -94,6 +94,16 @@ void MenuPicture::Present(bool isMoving) {
         _eye.Target = _picture;
         _isStale = true;
     }
+    Pace(isMoving);
+}
+
+void MenuPicture::StandAside(bool isMoving) {
+    if (!GraphicsTier::MenuSharpOn()) return _eye.SetEnabled(true);
+    MobilePipeline::SetMenus(true);
+    Pace(isMoving);
+}
+
+void MenuPicture::Pace(bool isMoving) {
     if (_isStale) _settledSince = Time::Now();
     const int target = engine::Application::Current().TargetFrameRate;
     const int every = target < 1 || target > 30 ? GraphicsTier::MenuEveryFrames() : GraphicsTier::MenuEveryAt30();
@@ -106,12 +116,6 @@ void MenuPicture::Present(bool isMoving) {
     Adapt(isMoving);
 }
 
-void MenuPicture::StandAside() {
-    if (GraphicsTier::MenuSharpOn()) MobilePipeline::SetMenus(true);
-    _picture = nullptr;
-    _eye.SetEnabled(true);
-}
-
 void MenuPicture::Rest() {
     _eye.SetEnabled(false);
     _isStale = true;
@@ -119,7 +123,6 @@ void MenuPicture::Rest() {
 
 void MenuPicture::End() {
     if (_picture && _eye.Target == _picture) _eye.Target = nullptr;
-    _picture = nullptr;
     _sizedAt = -1.0f;
     _isStale = true;
 }
@@ -153,7 +156,12 @@ void MenuPicture::Adapt(bool isMoving) {
 
 void MenuPicture::StepDown() {
     ++StepsDown();
-    End();
+    _sizedAt = -1.0f;
+    if (StepsDown() == Levels().size()) {
+        // Of the same size, but without smoothing.
+        End();
+        _picture = nullptr;
+    }
     _settledSince = Time::Now();
     _frameAverage = OrdinaryFrame;
     char line[96];

@@ -22,15 +22,15 @@ public:
 
     /// Every frame, once the camera stands. Has it draw or rest.
     void Present(bool isMoving);
-    /// The same while the camera draws for somebody else.
-    void StandAside();
+    /// The same while the camera draws into somebody else's picture.
+    void StandAside(bool isMoving);
     /// Nobody sees it. What it showed last stays, until it is wanted again.
     void Rest();
     /// Something has changed that the next picture has to show.
     void Refresh() { _isStale = true; }
-    /// The camera draws to the screen again.
+    /// The camera draws to the screen again. The picture stays, to be shown at once when it is wanted again.
     void End();
-    /// Null while the camera draws elsewhere.
+    /// The last one. Null before the first.
     const Picture& Shown() const { return _picture; }
 
     /// Slow frames whose work was done early wait for the display; fewer pixels would not help. Times of the processor
@@ -52,6 +52,8 @@ private:
     };
 
     Size WantedSize();
+    /// Has the camera draw now, or rest until the next frame's turn.
+    void Pace(bool isMoving);
     void Adapt(bool isMoving);
     void StepDown();
 

@@ -12,6 +12,7 @@
 #include "presentation/hud/court/CourtProjector.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/hud/skin/HudSkin.h"
+#include "presentation/text/Loc.h"
 #include "presentation/training/directors/TrainingDirector.h"
 #include "presentation/training/directors/WarmUpDirector.h"
 #include "presentation/training/hud/LessonDisplay.h"
@@ -113,10 +114,12 @@ struct WarmUpPlay : testing::Test {
         for (int frame = 0; frame < 10 * 60 * 30 && !done(); ++frame) {
             if (Coach()) {
                 Aim();
+                const std::string next = Coach()->NextTitle();
                 if (Coach()->AwaitingReady())
-                    Press("READY");
+                    Press(Loc::T("warm-up.brief.ready"));
                 else if (Coach()->AwaitingChoice())
-                    Press("NEXT: ") || Press("FINISH");
+                    Press(next.empty() ? Loc::T("warm-up.hud.finish")
+                                       : Loc::F("warm-up.hud.next-exercise", Loc::Upper(next)));
             }
             Game->Frames(1);
         }
@@ -139,6 +142,30 @@ TEST_P(WarmUpControls, FingersWinEveryDrill) {
     EXPECT_EQ(Game->Session().Runner(), nullptr);
     EXPECT_EQ(Game->Saved().CompletedMatches, 0);
     EXPECT_TRUE(Game->Saved().Bags.empty());
+}
+
+struct WarmUpLanguages : WarmUpPlay, testing::WithParamInterface<const char*> {
+    ~WarmUpLanguages() override { Loc::Use("en"); }
+};
+
+INSTANTIATE_TEST_SUITE_P(In, WarmUpLanguages, testing::Values("de", "ja"),
+                         [](const auto& language) { return std::string(language.param); });
+
+/// The display finds its prompts by their English words.
+TEST_P(WarmUpLanguages, AWarmUpAndAMatchArePlayed) {
+    Begin(ControlStyles::Both, [](app::ProfileData& club) { club.Preferences.Language = GetParam(); });
+    ASSERT_EQ(Loc::Locale(), GetParam());
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Game->Shell->WarmUp().SummaryVisible(); });
+    for (const WarmUpExercise exercise : WarmUpExercises::Order)
+        EXPECT_GE(WarmUpDirector::Best(Game->Saved(), exercise), 2) << base::NameOf(exercise);
+    Game->Hand.Tap("warm-up-done");
+    Game->Frames(3);
+    Game->Hand.Tap("home-quick");
+    PlayUntil([&] { return Game->Session().Destination() == app::AppDestination::Results; });
+    EXPECT_GT(Game->Saved().PendingResult.UserScore, 0);
+    EXPECT_THAT(Loc::Missing(), testing::IsEmpty());
+    EXPECT_THAT(Loc::MissingCore(), testing::IsEmpty());
 }
 
 struct WarmUpScreens : WarmUpPlay, testing::WithParamInterface<MenuDevice> {};
