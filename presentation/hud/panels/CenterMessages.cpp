@@ -47,7 +47,7 @@ std::string_view CenterMessages::AmbientCue() const {
     const bool training = _state.TrainingFeedback, graded = _feedback.Fresh();
     return _skin.Texts.Kept({"Ambient", impacts->Cue(), training, graded}, [&] {
         const std::string words = CueLine::FeedbackCueWords(CueCopy::Display(impacts->Cue()), training);
-        return words.empty() || (graded && CueCopy::IsTimingGrade(words)) ? std::string() : Loc::Core(words);
+        return graded && CueCopy::IsTimingGrade(words) ? std::string() : words;
     });
 }
 
