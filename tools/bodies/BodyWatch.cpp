@@ -102,7 +102,7 @@ void BodyWatch::Feet() {
     for (const bool left : {true, false}) {
         const Vec3 ankle = body.Foot(left).Position();
         FootTrack& track = _feet[left ? 0 : 1];
-        std::ranges::rotate(track.Ankle, track.Ankle.begin() + 1);
+        std::rotate(track.Ankle.begin(), track.Ankle.begin() + 1, track.Ankle.end());
         track.Ankle.back() = ankle;
         const bool stands = ankle.Y < body.AnkleHeight() + OverFloor && !IsWild();
         track.Frames = stands ? track.Frames + 1 : 0;

@@ -62,7 +62,8 @@ public:
         for (const auto& [reach, vertex] : _furthest) {
             if (reach == Nothing || taken[vertex]) continue;
             taken[vertex] = true;
-            auto& point = points.emplace_back(vertex);
+            auto& point = points.emplace_back();
+            point.Vertex = vertex;
             const auto weights = Drawn(vertex);
             for (const BoneWeight& weight : weights) {
                 const auto& toBone = _mesh.BindPoses[static_cast<std::size_t>(weight.Bone)];

@@ -20,7 +20,7 @@ public:
         engine::Vec3 Local;
     };
     struct Point {
-        std::uint32_t Vertex;
+        std::uint32_t Vertex = 0;
         std::vector<Influence> Influences;
     };
     /// How many influences of a vertex are drawn.

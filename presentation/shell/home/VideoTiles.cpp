@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
-#include <ranges>
 
 #include "app/profile/rewards/ProgressionService.h"
 #include "base/Clock.h"
@@ -98,9 +97,11 @@ void VideoTiles::Watch(Kind kind) {
     Shell.Ads().Request(kind, {}, [this, kind](bool isPaid) {
         if (!isPaid) return;
         const auto profile = Shell.Profile();
-        for (const app::RewardClaimData& claim : std::views::reverse(profile->RewardClaims))
-            if (claim.Kind == kind && claim.State == app::RewardClaimState::Awarded)
-                return Shell.Of<VideoPaidSheet>().Show({claim.Credits, claim.Gems, true, false});
+        const auto& claims = profile->RewardClaims;
+        const auto paid = std::find_if(claims.rbegin(), claims.rend(), [kind](const app::RewardClaimData& claim) {
+            return claim.Kind == kind && claim.State == app::RewardClaimState::Awarded;
+        });
+        if (paid != claims.rend()) Shell.Of<VideoPaidSheet>().Show({paid->Credits, paid->Gems, true, false});
     });
 }
 
