@@ -166,8 +166,9 @@ ShellAds::Offer ShellAds::AdShown(Kind kind, std::string_view offer, bool isCapp
     if (!_shell.IsLoading())
         TrackOnce(ApplicationEvent::AdOpportunity, kind, offer, isCapped ? "capped" : AdStateLabel());
     const std::string key = std::string(base::NameOf(kind)) + ":" + std::string(place.value_or(offer));
-    return _gate.Offer(isInSheet ? SheetVisit() : ScreenVisit(), key, !isCapped && _claims->AdReady(),
-                       !isCapped && AdComing());
+    const Offer state = _gate.Offer(isInSheet ? SheetVisit() : ScreenVisit(), key, !isCapped && _claims->AdReady(),
+                                    !isCapped && AdComing());
+    return isCapped ? Offer::Hidden : state;
 }
 
 bool ShellAds::AdComing() const {

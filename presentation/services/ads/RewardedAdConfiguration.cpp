@@ -1,13 +1,20 @@
 #include "presentation/services/ads/RewardedAdConfiguration.h"
 
+#include "base/Errors.h"
 #include "base/RecordJson.h"
+#include "engine/core/Log.h"
 #include "engine/platform/Resources.h"
 
 namespace presentation {
 
 RewardedAdConfiguration RewardedAdConfiguration::Load() {
     const auto file = engine::Resources::ReadFile("Ads.json");
-    return file ? base::FromJson<RewardedAdConfiguration>(*file) : RewardedAdConfiguration();
+    try {
+        if (file) return base::FromJson<RewardedAdConfiguration>(*file);
+    } catch (const base::FormatError& error) {
+        engine::Log::Error(std::string("Ads.json: ") + error.what());
+    }
+    return {};
 }
 
 std::string RewardedAdConfiguration::UnitId(bool isIos, bool isDevelopment) const {

@@ -21,6 +21,16 @@ std::string WithCommas(const std::vector<std::string>& productIds) {
     return all;
 }
 
+/// The phone writes null for what a message does not carry.
+std::string WithoutNulls(const std::string& message) {
+    using base::record_json::Json;
+    const Json all = Json::parse(message, nullptr, false);
+    Json carried = Json::object();
+    for (const auto& [key, value] : all.items())
+        if (!value.is_null()) carried[key] = value;
+    return carried.dump();
+}
+
 } // namespace
 
 /// The bridge's side decides the names.
@@ -33,6 +43,17 @@ struct AndroidBillingProvider::StoreMessage {
     std::string transactionId;
     BRIMVALE_FIELDS(StoreMessage, generation, state, kind, productId, price, transactionId)
 };
+
+template <typename F>
+void AndroidBillingProvider::Call(const F& deed) {
+    if (!_bridge) return;
+    try {
+        deed(*_bridge);
+    } catch (const PhoneError& error) {
+        // What is paid stays on the store's list, and comes again.
+        engine::Log::Warning(std::string("Brimvale: the store did not answer: ") + error.what());
+    }
+}
 
 AndroidBillingProvider::AndroidBillingProvider(const std::vector<std::string>& productIds)
     : _isAndroid(engine::Platform::Current().Device == engine::Platform::Kind::Android),
@@ -58,13 +79,14 @@ std::string AndroidBillingProvider::GemPrice(std::string_view productId) const {
 }
 
 void AndroidBillingProvider::Pump() {
-    if (!_bridge) return;
-    if (engine::Application::Current().IsFocused()) AskAgain();
-    for (int i = 0; i < MostMessagesPerFrame; ++i) {
-        const std::string text = _bridge->Poll();
-        if (text.empty()) return;
-        Read(text);
-    }
+    Call([this](BillingBridge& bridge) {
+        if (engine::Application::Current().IsFocused()) AskAgain();
+        for (int i = 0; i < MostMessagesPerFrame; ++i) {
+            const std::string text = bridge.Poll();
+            if (text.empty()) return;
+            Read(text);
+        }
+    });
 }
 
 void AndroidBillingProvider::AskAgain() {
@@ -79,7 +101,7 @@ void AndroidBillingProvider::AskAgain() {
 void AndroidBillingProvider::Read(const std::string& text) {
     StoreMessage message;
     try {
-        message = base::FromJson<StoreMessage>(text);
+        message = base::FromJson<StoreMessage>(WithoutNulls(text));
     } catch (const base::FormatError&) {
         // What it says may tell of a payment, so it does not go into the log.
         return engine::Log::Warning("Brimvale: a message of the store is unreadable.");
@@ -101,16 +123,18 @@ void AndroidBillingProvider::Take(const StoreMessage& message) {
 }
 
 void AndroidBillingProvider::PurchaseGems(std::string_view productId) {
-    if (_bridge && SellsGems() && !base::Trim(productId).empty()) _bridge->Purchase(productId);
+    if (!SellsGems() || base::Trim(productId).empty()) return;
+    Call([&](BillingBridge& bridge) { bridge.Purchase(productId); });
 }
 
 void AndroidBillingProvider::FinishTransaction(std::string_view transactionId) {
-    if (_bridge && !base::Trim(transactionId).empty()) _bridge->Finish(transactionId);
+    if (base::Trim(transactionId).empty()) return;
+    Call([&](BillingBridge& bridge) { bridge.Finish(transactionId); });
 }
 
 void AndroidBillingProvider::Refresh() {
     _nextRefresh = engine::Time::Real() + SecondsBetweenQuestions;
-    if (_bridge) _bridge->Refresh();
+    Call([](BillingBridge& bridge) { bridge.Refresh(); });
 }
 
 } // namespace presentation

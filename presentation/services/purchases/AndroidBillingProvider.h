@@ -31,6 +31,9 @@ private:
     struct StoreMessage;
 
     void Connect(const std::vector<std::string>& productIds);
+    /// Nothing happens without a store, or while it does not answer.
+    template <typename F>
+    void Call(const F& deed);
     void AskAgain();
     void Read(const std::string& text);
     void Take(const StoreMessage& message);

@@ -38,7 +38,6 @@ void TrustedTime::Ask(bool now) {
 void TrustedTime::Answered(double sent, std::optional<std::int64_t> utcTicks) {
     _isAsking = false;
     const double time = engine::Time::Real();
-    // The phone may have slept in between.
     const bool isStale = utcTicks && time - sent > OldestAnswer;
     if (!isStale && !std::exchange(_isReported, true))
         _services.Track(ApplicationEvent::ServerTimeChecked, utcTicks.has_value());

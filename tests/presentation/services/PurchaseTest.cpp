@@ -110,7 +110,7 @@ TEST_F(Purchases, CanBeStartedOnceTheStoreIsOpenAndHasPrices) {
     services.PurchaseGems(Pack);
     EXPECT_TRUE(Store.Purchased.empty());
 
-    Store.Say("\"state\":\"Available\"");
+    Store.Say("\"kind\":null,\"price\":null,\"state\":\"Available\"");
     game.Frames(1);
     services.PurchaseGems(Pack);
     EXPECT_EQ(Store.Purchased, std::vector{Pack});
