@@ -17,8 +17,7 @@
 #include "presentation/training/directors/WarmUpDirector.h"
 #include "presentation/training/hud/LessonDisplay.h"
 #include "presentation/training/rules/MatchHints.h"
-#include "tests/presentation/hud/FingerPlayer.h"
-#include "tests/presentation/hud/ScreenReader.h"
+#include "tests/presentation/training/WarmUpPlayer.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 void PrintTo(const MenuDevice& device, std::ostream* out) { *out << device.Name; }
@@ -36,8 +35,7 @@ struct WarmUpPlay : testing::Test {
     Unhurried Workers;
     const engine::Tasks::StandIn Working{Workers};
     std::unique_ptr<MenuProgram> Game;
-    std::unique_ptr<ScreenReader> Reader;
-    std::unique_ptr<FingerPlayer> Player;
+    std::unique_ptr<WarmUpPlayer> Player;
 
     const base::Subscription Listening = engine::Log::Written().Add([](const engine::LogLine& line) {
         if (line.Kind != engine::LogKind::Info) ADD_FAILURE() << line.Text;
@@ -51,41 +49,19 @@ struct WarmUpPlay : testing::Test {
         };
         Game = std::make_unique<MenuProgram>(prepare, MenuOptions{.Device = device});
         Game->Program.App.PushClock(1.0 / 30.0);
-        Reader = std::make_unique<ScreenReader>();
-        Player = std::make_unique<FingerPlayer>();
+        Player = std::make_unique<WarmUpPlayer>(*Game);
         Player->Habits.Swipes = controls == ControlStyles::Swipes;
     }
-    ~WarmUpPlay() override {
-        Player.reset();
-        Reader.reset();
-    }
 
-    const WarmUpCoach* Coach() const { return Game->Shell->WarmUp().Coach(); }
+    const WarmUpCoach* Coach() const { return Player->Coach(); }
 
-    void Aim() const {
-        const WarmUpCoach& coach = *Coach();
-        const int column = coach.Target().Column;
-        const bool isShort = coach.Target().Center.Z < 5.5f;
-        PlayerHabits& habits = Player->Habits;
-        habits.ServeColumn = habits.SetLane = habits.AttackColumn = column;
-        habits.ServePower = isShort ? 0.66f : 0.85f;
-        habits.ServeLength = isShort ? 0.1f : 0.6f;
-        habits.BlockLane = coach.TargetLit() ? std::optional(column) : std::nullopt;
-        habits.PassLead = Game->Session().Runner()->Simulation()->ReceptionWindow() - 0.05f;
-    }
-    bool Press(std::string_view words) const {
-        const ScreenReader::Piece* button = Reader->Find(words);
-        if (!button || !Player->Finger.Idle()) return false;
-        Player->Finger.Tap(button->Area.Center());
-        return true;
-    }
     /// What the last frame showed wrongly, by rule.
     void CheckWords() const {
         const CourtHudLayout layout = HudSkin::ScreenLayout();
         const auto holds = [](const engine::Rect& room, const engine::Rect& inner) {
             return inner.X >= room.X && inner.Y >= room.Y && inner.XMax() <= room.XMax() && inner.YMax() <= room.YMax();
         };
-        for (const ScreenReader::Piece& piece : Reader->Pieces) {
+        for (const ScreenReader::Piece& piece : Player->Reader.Pieces) {
             if (!piece.Settled || piece.Text.empty()) continue;
             EXPECT_EQ(piece.Text.find("⟦"), std::string::npos) << piece.Text;
             EXPECT_GE(piece.FontSize, 6.9f * layout.UiScale) << piece.Text;
@@ -103,7 +79,7 @@ struct WarmUpPlay : testing::Test {
         const auto place = CourtProjector().ToGui(coach.Target().Center);
         ASSERT_TRUE(place);
         EXPECT_TRUE(HudSkin::ScreenLayout().Area.Contains(*place)) << coach.Target().Name;
-        for (const ScreenReader::Piece& piece : Reader->Pieces)
+        for (const ScreenReader::Piece& piece : Player->Reader.Pieces)
             EXPECT_FALSE(piece.HasBackground && piece.Area.Contains(*place))
                 << coach.Target().Name << " lies under " << piece.Text;
     }
@@ -112,15 +88,7 @@ struct WarmUpPlay : testing::Test {
     template <typename Done>
     void PlayUntil(const Done& done) {
         for (int frame = 0; frame < 10 * 60 * 30 && !done(); ++frame) {
-            if (Coach()) {
-                Aim();
-                const std::string next = Coach()->NextTitle();
-                if (Coach()->AwaitingReady())
-                    Press(Loc::T("warm-up.brief.ready"));
-                else if (Coach()->AwaitingChoice())
-                    Press(next.empty() ? Loc::T("warm-up.hud.finish")
-                                       : Loc::F("warm-up.hud.next-exercise", Loc::Upper(next)));
-            }
+            Player->FollowCoach();
             Game->Frames(1);
         }
         ASSERT_TRUE(done());
@@ -267,7 +235,6 @@ TEST_F(WarmUpPlay, ANewcomersMistakesAreExplained) {
                                      {.Reaction = 0.3f, .Attacks = PlayerHabits::Attack::SafeReturn}};
     for (const PlayerHabits& habits : mistakes) {
         Player.reset();
-        Reader.reset();
         Game.reset();
         Begin(ControlStyles::Both,
               [](app::ProfileData& club) { app::TimingLevels::Choose(club.Preferences, app::TimingLevel::Standard); });
