@@ -107,11 +107,12 @@ void ReplayShot::LeaveTheSeats(const Take& take) {
     while (eye.Y < 6.0f && tooNear()) eye.Y = std::min(eye.Y + 0.25f, 6.0f);
 }
 
-/// Who plays close to the lens would fill the picture with his back; so would supporters, whose seats are on the left.
+/// Who plays close to the lens would fill the picture with his back; so would the supporters left of a local court.
 void ReplayShot::RiseOverHeads(const ReplaySegment& segment, const ReplayCast& cast, const CourtCast& onCourt) {
     const Take& take = *segment.Source;
     const Vec3 view = ((segment.Contact + segment.Landing) * 0.5f - _angle.Eye).Horizontal();
-    float height = std::max(_angle.Eye.Y, _angle.Eye.X < -SeatsX ? OverTheSeats : 0.0f);
+    const bool isInSeats = MobileVenue::Local() && _angle.Eye.X < -SeatsX;
+    float height = std::max(_angle.Eye.Y, isInSeats ? OverTheSeats : 0.0f);
     for (const AthletePresenter* athlete : cast.Athletes()) {
         const auto index = athlete ? cast.IndexOf(athlete->Owner()) : std::nullopt;
         if (!index || !onCourt.Has(athlete->Team(), athlete->Id())) continue;

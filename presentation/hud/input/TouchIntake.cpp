@@ -149,8 +149,8 @@ void TouchIntake::DropLostPointers() {
 bool TouchIntake::IsGameplayPoint(Vec2 point) const {
     const CourtHudLayout layout = HudSkin::ScreenLayout();
     const auto covers = [&](const engine::Rect& area) { return area.Contains(point); };
-    const bool onChrome =
-        covers(layout.PauseTouch) || covers(layout.ControlSwitchTouch) || covers(layout.HintSwitchTouch);
+    const bool onSwitch = covers(layout.ControlSwitchTouch) || covers(layout.HintSwitchTouch);
+    const bool onChrome = covers(layout.PauseTouch) || (onSwitch && !_state.Runner.ReplayPlaying());
     return covers(layout.Interaction) && !_state.WarmUpHolds() && (_state.MatchOver || !onChrome) &&
            std::ranges::none_of(_state.ButtonRects, covers);
 }

@@ -11,6 +11,7 @@
 #include "presentation/widgets/AppArt.h"
 #include "presentation/widgets/ArtDrawings.h"
 #include "presentation/widgets/MenuStyles.h"
+#include "tools/menus/hand/TextFaults.h"
 
 using namespace engine::menu;
 using namespace presentation;
@@ -75,9 +76,10 @@ std::vector<std::string> ScreenFaults(const MenuProgram& game) {
 
     for (Element* element : screen.FindAll()) {
         if (!MenuHand::IsShown(*element)) continue;
-        if (const auto* label = dynamic_cast<const Label*>(element);
-            label && label->Text().find("⟦") != std::string::npos)
-            faults.insert("no text: " + label->Text());
+        if (const auto* label = dynamic_cast<const Label*>(element)) {
+            if (label->Text().find("⟦") != std::string::npos) faults.insert("no text: " + label->Text());
+            if (const auto fault = TextFault(*label)) faults.insert(*fault);
+        }
         if (const auto* art = dynamic_cast<const AppArt*>(element);
             art && !art->Resolved().Picture && !ArtDrawings::Has(art->Symbol()))
             faults.insert("no symbol: " + art->Symbol());
