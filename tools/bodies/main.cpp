@@ -68,6 +68,9 @@ public:
         const gameplay::GameplayClock& clock = _match.Clock();
         for (int frame = 0; _match.Phase() != gameplay::MatchPhase::MatchOver; ++frame) {
             if (seconds > 0.0f && clock.SimTime() > seconds) break;
+            // Time to celebrate, as the match runner grants it.
+            if (_match.Phase() == gameplay::MatchPhase::InPlay)
+                _match.PointPresentationDelay = _match.Tuning().MaxCelebrationSeconds;
             _match.Advance(1.0f / rate);
             for (AthletePresenter* athlete : _athletes)
                 athlete->Sync(clock.PresentationTime(), false, clock.IsPaused(), clock.StepAlpha(),
