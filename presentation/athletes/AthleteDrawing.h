@@ -18,6 +18,7 @@
 #include "presentation/athletes/motion/AttackFinish.h"
 #include "presentation/athletes/motion/DrawnFacing.h"
 #include "presentation/athletes/motion/DrawnRoot.h"
+#include "presentation/imported_athlete/limbs/SocialReach.h"
 
 namespace presentation {
 
@@ -53,6 +54,16 @@ struct AthletePresenter::Drawing {
     DrawnFacing Facing;
     ProceduralPose Figure;
     AttackFinish Finish;
+
+    /// Hands that go to a team-mate, and let go of him by and by when all walk home.
+    struct Greeting {
+        SocialHand Left;
+        SocialHand Right;
+        bool BothHands = false;
+        float Weight = 0.0f;
+        float Time = 0.0f;
+    };
+    Greeting Hands;
 
     OwnContact Contact;
     AthletePose Pose = AthletePose::Ready;

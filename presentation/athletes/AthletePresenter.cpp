@@ -262,29 +262,44 @@ Vec3 AthletePresenter::Shoulder(bool left) const {
 }
 
 void AthletePresenter::ResolveTeamInteractions(std::span<AthletePresenter* const> presenters) {
+    /// Of the whole way that hands let go in a second.
+    constexpr float LetGoRate = 5.0f;
     for (AthletePresenter* presenter : presenters) {
         Drawing& drawing = *presenter->_drawing;
         const TeamInteractionMotion::Frame& social = drawing.Break.Frame();
-        if (!drawing.Break.IsRunning() || social.ContactWeight <= 0.0f) continue;
-
-        SocialHand left{social.LeftHand, {}}, right{social.RightHand, {}};
-        if (social.Style == 0 && social.BothHands)
-            for (const AthletePresenter* mate : presenters) {
-                if (mate->Team() != presenter->Team()) continue;
-                const Vec3 fingers = -mate->_drawing->Rig.Forward();
-                if (mate->Id() == social.LeftPartner)
-                    left = {mate->Shoulder(false) + engine::Up * OverShoulder, fingers};
-                if (mate->Id() == social.RightPartner)
-                    right = {mate->Shoulder(true) + engine::Up * OverShoulder, fingers};
-            }
+        Drawing::Greeting& hands = drawing.Hands;
+        const float letGo = hands.Weight - LetGoRate * std::max(0.0f, drawing.LastTime - hands.Time);
+        hands.Time = drawing.LastTime;
+        hands.Weight = std::max(0.0f, letGo);
+        if (drawing.Break.IsRunning() && social.ContactWeight > 0.0f) {
+            hands = {{social.LeftHand, {}},
+                     {social.RightHand, {}},
+                     social.BothHands,
+                     std::max(hands.Weight, social.ContactWeight),
+                     hands.Time};
+            if (social.Style == 0 && social.BothHands) LayOnShoulders(presenters, *presenter);
+        }
+        if (hands.Weight <= 0.0f) continue;
         if (drawing.ShowsModelled()) {
             const ImportedBody& body = drawing.Modelled->Body().Body();
-            ReachForMate(body, false, right, social.ContactWeight);
-            if (social.BothHands) ReachForMate(body, true, left, social.ContactWeight);
+            ReachForMate(body, false, hands.Right, hands.Weight);
+            if (hands.BothHands) ReachForMate(body, true, hands.Left, hands.Weight);
         } else if (drawing.Skeleton) {
-            drawing.Skeleton->ApplySocialContact(left.Target, right.Target, social.ContactWeight, social.BothHands,
-                                                 left.Fingers, right.Fingers);
+            drawing.Skeleton->ApplySocialContact(hands.Left.Target, hands.Right.Target, hands.Weight, hands.BothHands,
+                                                 hands.Left.Fingers, hands.Right.Fingers);
         }
+    }
+}
+
+void AthletePresenter::LayOnShoulders(std::span<AthletePresenter* const> presenters, AthletePresenter& one) {
+    const TeamInteractionMotion::Frame& social = one._drawing->Break.Frame();
+    for (const AthletePresenter* mate : presenters) {
+        if (mate->Team() != one.Team()) continue;
+        const Vec3 fingers = -mate->_drawing->Rig.Forward();
+        if (mate->Id() == social.LeftPartner)
+            one._drawing->Hands.Left = {mate->Shoulder(false) + engine::Up * OverShoulder, fingers};
+        if (mate->Id() == social.RightPartner)
+            one._drawing->Hands.Right = {mate->Shoulder(true) + engine::Up * OverShoulder, fingers};
     }
 }
 

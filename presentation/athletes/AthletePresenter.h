@@ -131,6 +131,8 @@ private:
     std::optional<KillGesture> GestureOf(const gameplay::RallyEndedEvent& ended) const;
     void NoteContact(const gameplay::ContactResolvedEvent& event);
     engine::Vec3 Shoulder(bool left) const;
+    /// Lays an athlete's hands on his neighbours' shoulders.
+    static void LayOnShoulders(std::span<AthletePresenter* const> presenters, AthletePresenter& one);
     // The steps of `Sync`.
     BodyOnFloor Lying() const;
     SyncFrame Observe(float simTime, bool reducedMotion, float lag, float held);

@@ -22,11 +22,12 @@ Vec3 BendOf(const ImportedBody& body, const Limb& leg) {
     const Vec3 out = engine::ProjectOnPlane(leg[1]->Position() - hip, way);
     const float far = out.Length();
     if (far <= 0.001f) return forward;
-    // A knee that is a little overstretched does not bend that way.
-    const float ahead = Vec3::Dot(out, forward) / far;
-    const float own =
-        base::Clamp01((far - NearlyStraight) / (Bent - NearlyStraight)) * base::Clamp01(ahead * 2.0f + 1.0f);
-    return Quaternion::Slerp({}, Quaternion::FromTo(forward, out), own) * forward;
+    const float own = base::Clamp01((far - NearlyStraight) / (Bent - NearlyStraight));
+    // A knee that is a little overstretched does not bend that way; one that is well bent knows better than a pelvis
+    // that leans.
+    const float ahead = base::Clamp01(2.0f * Vec3::Dot(out, forward) / far + 1.0f);
+    const float kept = std::max(own * ahead, base::Clamp01((far - Bent) / Bent));
+    return Quaternion::Slerp({}, Quaternion::FromTo(forward, out), kept) * forward;
 }
 
 } // namespace
@@ -42,15 +43,14 @@ void SolveChain(const Limb& limb, Vec3 target, Vec3 pole) {
 }
 
 void SolveArm(const ImportedBody& body, bool left, Vec3 target, Vec3 pole, float weight) {
-    // The bones' turns are blended, not the targets: a small weight must not swing the elbow to the other side at once.
+    // Hand and elbow go there together: turns of bones that are half round apart could be blended either way.
+    constexpr float PoleOut = 0.3f, Straight = 0.02f;
     const Limb arm = body.Arm(left);
-    const Quaternion upper = arm[0]->LocalRotation(), lower = arm[1]->LocalRotation();
-    SolveChain(arm, target, pole);
-    using enum engine::HumanBone;
-    const engine::Rig& rig = body.Mixer.Rig();
+    const Vec3 shoulder = arm[0]->Position(), elbow = arm[1]->Position(), wrist = arm[2]->Position();
+    const Vec3 out = engine::ProjectOnPlane(elbow - shoulder, wrist - shoulder);
+    const Vec3 own = elbow + out * (PoleOut / std::max(out.Length(), Straight));
     const float share = base::Clamp01(weight);
-    arm[0]->SetLocalRotation(rig.Between(left ? LeftUpperArm : RightUpperArm, upper, arm[0]->LocalRotation(), share));
-    arm[1]->SetLocalRotation(rig.Between(left ? LeftLowerArm : RightLowerArm, lower, arm[1]->LocalRotation(), share));
+    SolveChain(arm, Vec3::Lerp(wrist, target, share), Vec3::Lerp(own, pole, share));
 }
 
 void SolveLeg(const ImportedBody& body, bool left, Vec3 target) {

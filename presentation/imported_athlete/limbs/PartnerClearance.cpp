@@ -38,7 +38,8 @@ void PartnerClearance::PushArms(const ImportedBody& body, bool left) const {
 void PartnerClearance::KeepApart(const BodyFrame& frame) {
     for (std::size_t i = 0; i < _planes.size(); ++i) {
         const SampleRequest::PartnerPlane& asked = frame.Ask.Partners[i];
-        const bool there = engine::LengthSquared(asked.Away) > 0.5f;
+        // Who gets up from the floor has no room to step aside.
+        const bool there = !frame.Rising && engine::LengthSquared(asked.Away) > 0.5f;
         if (there) _planes[i].Last = asked;
         _planes[i].Weight = engine::MoveTowards(_planes[i].Weight, there ? 1.0f : 0.0f, frame.Dt / PlaneFade);
     }

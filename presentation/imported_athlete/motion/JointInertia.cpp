@@ -28,10 +28,11 @@ constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
     for (const HumanBone bone : {Hips, Spine, Chest, UpperChest}) natures[bone].Strength = 32.0f;
     for (const HumanBone bone : {LeftShoulder, RightShoulder}) natures[bone].Strength = 54.0f;
     for (const HumanBone bone : {Neck, Head}) natures[bone].Strength = 90.0f;
-    for (const HumanBone bone : {LeftUpperArm, RightUpperArm, LeftUpperLeg, RightUpperLeg})
-        natures[bone].Strength = 108.0f;
+    for (const HumanBone bone : {LeftUpperArm, RightUpperArm}) natures[bone].Strength = 108.0f;
+    // Runners swing their legs harder than anything else.
+    for (const HumanBone bone : {LeftUpperLeg, RightUpperLeg}) natures[bone].Strength = 130.0f;
     for (const HumanBone bone : {LeftHand, RightHand, LeftFoot, RightFoot}) natures[bone].Strength = 315.0f;
-    for (const HumanBone bone : {LeftLowerLeg, RightLowerLeg}) natures[bone] = {144.0f, CatchUp, {1.0f, 0.0f, 0.0f}};
+    for (const HumanBone bone : {LeftLowerLeg, RightLowerLeg}) natures[bone] = {220.0f, CatchUp, {1.0f, 0.0f, 0.0f}};
     natures[LeftLowerArm] = {144.0f, CatchUp, {0.0f, -1.0f, 0.0f}};
     natures[RightLowerArm] = {144.0f, CatchUp, {0.0f, 1.0f, 0.0f}};
     return natures;

@@ -65,7 +65,8 @@ TEST(ServePresentation, AJumpServerHasTheBallInFrontOfHimUntilTheToss) {
             if (ServePresentation::IsHolding(match) && Server(match).Action().Kind() == Kind::JumpServe) {
                 const AthletePresenter& server = court.Of(Server(match).Id(), Server(match).Side());
                 EXPECT_GT(RigOf(server).ToLocal(ball).Z, 0.2f) << tossing << (modelled ? " modelled" : "");
-                EXPECT_LT(Vec3::Distance(ball, last), 0.13f) << tossing << (modelled ? " modelled" : "");
+                // It changes hands while the modelled server already starts to run.
+                EXPECT_LT(Vec3::Distance(ball, last), modelled ? 0.2f : 0.13f) << tossing;
                 tossing += FrameSeconds;
             }
             last = ball;
