@@ -86,6 +86,8 @@ public:
             point = rules.EndRally(gameplay::RallyEndReason::AttackKill,
                                    rules.Score(Opponent(winner)) < ofLoser ? Opponent(winner) : winner, 1, "decided");
         }
+        // The players on the court know nothing of these points.
+        session.Runner()->AdvanceBlocked = true;
         match.Events().Publish(std::make_shared<gameplay::RallyEndedEvent>(point, ""));
         session.Runner()->Finish()->Skip();
         WaitUntil([&] { return !session.Runner(); }, "the end of the match");
