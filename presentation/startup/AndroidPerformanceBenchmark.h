@@ -2,11 +2,11 @@
 
 namespace presentation {
 
-/// Unbuilt: a benchmark that takes over from the game.
+/// A benchmark would take over from the game. There is none.
 class AndroidPerformanceBenchmark {
 public:
     static bool TryStart() { return false; }
-    /// The match display and the captions of replays are hidden.
+    /// Hides the match display and the captions of replays.
     static inline bool CleanPicture = false;
 };
 

@@ -7,7 +7,7 @@
 
 namespace presentation {
 
-/// Unbuilt: what a phone lets the hand feel of a touch. Until there is one to tell, the patterns go nowhere.
+/// What a hand could feel of a touch, as patterns of beats. No device is bound to them, so that nothing vibrates.
 namespace ContactHaptics {
 
 struct Beat {
