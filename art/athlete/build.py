@@ -64,10 +64,6 @@ def reduced_body(physique):
     return [body_part(physique, True)]
 
 
-def reduced_eyes(face):
-    return [part for part in face_parts(face, True) if part.name != "Head"]
-
-
 def hair_parts(name, style, female, reduced):
     return [Part(name, hairstyles.grown(style, female, reduced), HAIR)]
 
@@ -105,7 +101,6 @@ def models():
     for path, physique, face in BODIES.values():
         yield path, physique, partial(whole_body, physique, face)
         yield f"AthleteLod/{Path(path).name}Body", physique, partial(reduced_body, physique)
-        yield f"AthleteLod/{Path(path).name}Face", physique, partial(reduced_eyes, face)
     for _, path, female, parts in pieces():
         yield path, WOMAN if female else MAN, partial(parts, False)
         yield f"AthleteLod/{Path(path).name}", WOMAN if female else MAN, partial(parts, True)

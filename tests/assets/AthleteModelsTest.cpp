@@ -166,7 +166,6 @@ TEST_F(AthleteModels, BodiesHaveTheirPartsAndReducedOnes) {
 
         const Piece reduced = Load("AthleteLod/" + body->Name() + "Body");
         ExpectParts(reduced, {"Body"}, body);
-        ExpectParts(Load("AthleteLod/" + body->Name() + "Face"), {"Eyes", "Eyebrows"}, body);
         EXPECT_EQ(MeshOf(reduced, "Body").BindPoses, MeshOf(body, "Body").BindPoses);
         EXPECT_LT(Triangles(*reduced) * 3, MeshOf(body, "Body").TriangleCount());
     }
