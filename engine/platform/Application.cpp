@@ -27,6 +27,7 @@
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/SoundDevice.h"
+#include "engine/text/Characters.h"
 
 namespace engine {
 
@@ -352,12 +353,9 @@ void Application::ReadEvents() {
                     key != Key::None && !(key == Key::Back && event.key.repeat))
                     Input::PutKey(key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
                 break;
-            case SDL_TEXTINPUT: {
-                auto* characters = SDL_iconv_utf8_ucs4(event.text.text);
-                for (const auto* c = characters; c && *c; ++c) Input::PutText(static_cast<char32_t>(*c));
-                SDL_free(characters);
+            case SDL_TEXTINPUT:
+                for (const char32_t character : Characters(event.text.text)) Input::PutText(character);
                 break;
-            }
             default:
                 break;
         }
