@@ -160,7 +160,7 @@ bool RenderPass::BuildFirst() {
     auto& moments = _shell.Of<MomentScreen>();
     if (_destination == AppDestination::Results) moments.QueueMoments(*_shell.Profile());
     if (!moments.MomentPending()) return false;
-    Element& content = frame.Header({}, {});
+    Element& content = frame.Plain();
     frame.ShowError(content);
     moments.Build(content);
     return true;

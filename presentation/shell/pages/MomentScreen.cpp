@@ -2,8 +2,10 @@
 
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/career/CareerRestart.h"
+#include "presentation/screens_career/results/TeamBand.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/AppArt.h"
 
@@ -15,6 +17,9 @@ namespace {
 
 /// The second title of the last league comes with the crown.
 constexpr int TitlesForCrown = 2;
+/// Milliseconds.
+constexpr double SymbolDelay = 250.0, RaysDelay = 450.0;
+constexpr float RaysInk = 0.4f;
 
 std::string TrophyLine(const app::ProfileData& profile, const app::CareerFixture& fixture) {
     if (profile.CareerRuns == 0) return Loc::T("moment.trophy-and-kit");
@@ -41,10 +46,14 @@ void MomentScreen::QueueMoments(const app::ProfileData& profile) {
 
 void MomentScreen::Build(Element& content) {
     const Moment& moment = _moments[_shown];
+    Shell.Frame().Safe().AddMarks(".nav-screen.result-screen");
+    content.Add(".result-air");
     Element& card = AppVisuals::Panel(content, {}, {}).AddMarks("#moment-card.reveal-card");
+    TeamBand::Add(Shell, "#moment-scene.result-team-band", card);
     card.Set(&Style::BorderTopColor, moment.Ink);
+    Ui.Pop(card.Add<AppArt>(".reveal-card-rays", "burst-rays", moment.Ink.WithAlpha(RaysInk)), RaysDelay, 0.4f);
     AppVisuals::Text(card, moment.Title, true);
-    card.Add<AppArt>({}, moment.Symbol, moment.Ink);
+    Ui.Pop(card.Add<AppArt>({}, moment.Symbol, moment.Ink), SymbolDelay, 0.2f);
     AppVisuals::Text(card, moment.Line, false);
     const std::size_t left = _moments.size() - _shown - 1;
     if (left > 0) AppVisuals::Text(card, Loc::F("moment.more", static_cast<int>(left)), false).AddClass("small");
