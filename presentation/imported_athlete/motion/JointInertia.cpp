@@ -39,11 +39,14 @@ constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
 }();
 
 /// A knee turns twice as far as the hip when the foot stays under it.
-constexpr InertJoint::Nature StandingHip{165.0f, 0.03f};
-constexpr InertJoint::Nature StandingKnee{330.0f, 0.03f, {1.0f, 0.0f, 0.0f}};
+constexpr InertJoint::Nature StandingHip{200.0f, 0.03f};
+constexpr InertJoint::Nature StandingKnee{400.0f, 0.03f, {1.0f, 0.0f, 0.0f}};
 
 /// A hinge does not swing past the straight limb, unless that is wanted.
 Quaternion Hinged(Quaternion turn, Quaternion wanted, Vec3 hinge) {
+    // The cosine of half the turn, below which a limb is anything but straight.
+    constexpr float WellBent = 0.5f;
+    if (std::abs(turn.W) < WellBent) return turn;
     const auto bend = [&](Quaternion q) { return Vec3::Dot({q.X, q.Y, q.Z}, hinge) * (q.W < 0.0f ? -1.0f : 1.0f); };
     const float over = std::min(0.0f, bend(wanted)) - bend(turn);
     if (over <= 0.0f) return turn;
