@@ -2,7 +2,7 @@
 // of the main thread, and the time until the picture is there; first with the full picture, then with the lean one that
 // a machine without a graphics card gets.
 //
-//     bench_picture [rally] [home] [store]        only the scenes that are named
+//     bench_picture [rally] [replay] [warmup] [home] [club] [store] [full] [lean]     only what is named
 
 #include <GLES3/gl3.h>
 
@@ -24,6 +24,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
+#include "tools/harness/Headless.h"
 #include "tools/menus/hand/MenuProgram.h"
 #include "tools/watch/tour/ExhibitionTour.h"
 
@@ -94,7 +95,8 @@ private:
 
 constexpr int Measured = 30;
 
-void Rally(Frames& frames) {
+/// Frames of a match in which `counts` is true.
+void Match(Frames& frames, int apart, bool (*counts)(const MatchRunner&)) {
     engine::LaunchOptions options;
     options.Headless = true;
     options.Data = "build/test-data/bench";
@@ -105,27 +107,51 @@ void Rally(Frames& frames) {
     BrimvaleBootstrap::EnsureRunner();
     runner.Configure(std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7)), false, "harbor",
                      "court", false);
-    const auto inPlay = [&] { return runner.Simulation()->Phase() == gameplay::MatchPhase::InPlay; };
     const auto skip = [&](int count) {
         for (int i = 0; i < count; ++i) app.Frame();
     };
-    while (!inPlay()) skip(1);
+    while (!counts(runner)) skip(1);
     for (int i = 0; i < 2; ++i) frames.Warm();
     for (int i = 0; i < Measured; ++i) {
-        while (!inPlay()) skip(1);
+        while (!counts(runner)) skip(1);
         frames.Measure();
-        skip(12);
+        skip(apart);
     }
+}
+
+void Rally(Frames& frames) {
+    Match(frames, 12,
+          [](const MatchRunner& match) { return match.Simulation()->Phase() == gameplay::MatchPhase::InPlay; });
+}
+
+void Replay(Frames& frames) {
+    Match(frames, 5, [](const MatchRunner& match) { return match.ReplayPlaying(); });
 }
 
 MenuOptions WithGym() { return {.Backdrop = ApplicationShell::Backdrop::Gym}; }
 
-void Home(Frames& frames) {
+void Resting(Frames& frames, void (*open)(MenuProgram&)) {
     MenuProgram game({}, WithGym());
     BrimvaleBootstrap::EnsureRunner();
+    open(game);
     game.Settle();
     for (int i = 0; i < 2; ++i) frames.Warm();
     for (int i = 0; i < Measured; ++i) frames.Measure();
+}
+
+void Home(Frames& frames) {
+    Resting(frames, [](MenuProgram&) {});
+}
+
+void Club(Frames& frames) {
+    Resting(frames, [](MenuProgram& game) { game.Shell->GoTo(app::AppDestination::Club); });
+}
+
+void WarmUp(Frames& frames) {
+    Resting(frames, [](MenuProgram& game) {
+        game.Session().StartWarmUp();
+        while (!game.Session().Runner()->PresentationReady()) game.Frames(1);
+    });
 }
 
 void Store(Frames& frames) {
@@ -144,12 +170,18 @@ struct Scene {
     std::string_view Name;
     void (*Play)(Frames&);
 };
-constexpr Scene Scenes[] = {{"rally", Rally}, {"home", Home}, {"store", Store}};
+constexpr Scene Scenes[] = {{"rally", Rally}, {"replay", Replay}, {"warmup", WarmUp},
+                            {"home", Home},   {"club", Club},     {"store", Store}};
 
 void Run(const Scene& scene, const char* picture) {
     setenv("BRIMVALE_PICTURE", picture, 1);
     engine::Quality::Current() = {};
     engine::Pipeline::Current() = {};
+    {
+        // Halls and teams are built as the picture wants them.
+        const Headless program;
+        BrimvaleBootstrap::ChoosePicture();
+    }
     Frames frames;
     scene.Play(frames);
     frames.Print(scene.Name, picture);
@@ -163,7 +195,10 @@ int main(int argc, char** argv) {
     const std::vector<std::string_view> asked(argv + 1, argv + argc);
     std::printf("%-14s %9s %9s %9s %9s %9s %7s %9s\n", "median of 30", "cpu ms", "main ms", "wall ms", "longest",
                 "a second", "draws", "triangles");
+    const auto isAsked = [&](std::string_view name) { return std::ranges::find(asked, name) != asked.end(); };
+    const bool anyScene = std::ranges::none_of(Scenes, isAsked, &Scene::Name);
+    const bool anyPicture = !isAsked("full") && !isAsked("lean");
     for (const Scene& scene : Scenes)
-        if (asked.empty() || std::find(asked.begin(), asked.end(), scene.Name) != asked.end())
-            for (const char* picture : {"full", "lean"}) Run(scene, picture);
+        for (const char* picture : {"full", "lean"})
+            if ((anyScene || isAsked(scene.Name)) && (anyPicture || isAsked(picture))) Run(scene, picture);
 }

@@ -10,6 +10,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Quality.h"
 
 namespace engine {
 
@@ -183,11 +184,14 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
             for (int size = std::max(texture._width, texture._height); size > 1; size /= 2) ++levels;
         glTexStorage2D(target, levels, stored, texture._width, texture._height);
         const bool smooth = options.Filter == TextureFilter::Smooth;
+        // A processor that may smooth no edges should not mix two sizes of a texture for each pixel either.
+        const bool isFrugal = Platform::Current().DrawsInSoftware && Quality::Current().SampleCount < 2;
         const GLint wrap = options.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
-                        !smooth           ? GL_NEAREST
-                        : options.Mipmaps ? GL_LINEAR_MIPMAP_LINEAR
-                                          : GL_LINEAR);
+                        !smooth            ? GL_NEAREST
+                        : !options.Mipmaps ? GL_LINEAR
+                        : isFrugal         ? GL_LINEAR_MIPMAP_NEAREST
+                                           : GL_LINEAR_MIPMAP_LINEAR);
         glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);

@@ -54,6 +54,23 @@ void AddParts(DrawList& list, const Renderer& from, const Mesh& shape, DrawItem 
     }
 }
 
+/// Null when there is none.
+const Mesh* CoarsestOnSameBones(const Mesh& shape) {
+    const Mesh* const coarse = shape.Coarser.empty() ? nullptr : shape.Coarser.back().get();
+    return coarse && coarse->Data().BindPoses.size() == shape.Data().BindPoses.size() ? coarse : nullptr;
+}
+
+/// Each part once, however many materials lie over each other.
+void AddCaster(DrawList& list, const Renderer& from, const Mesh& shape, DrawItem item) {
+    const auto casts = [](const auto& material) { return material && material->HasPass("ShadowCaster"); };
+    const auto look = std::find_if(from.Materials.begin(), from.Materials.end(), casts);
+    if (look == from.Materials.end()) return;
+    item.Shape = &shape;
+    item.Look = look->get();
+    for (item.Part = 0; item.Part < static_cast<int>(shape.Data().SubMeshes.size()); ++item.Part)
+        list.Items.push_back(item);
+}
+
 } // namespace
 
 void DrawList::Add(const Renderer& from, const Mesh& shape, const Matrix4& place, const Bounds& bounds) {
@@ -72,7 +89,12 @@ void DrawList::AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, co
     item.BoneWeights = from.BoneWeights > 0 ? from.BoneWeights : Quality::Current().BoneWeights;
     const auto& pose = from.Pose();
     Bones.insert(Bones.end(), pose.begin(), pose.end());
-    AddParts(*this, from, shape, item);
+    const Mesh* const coarse = CoarsestOnSameBones(shape);
+    if (!coarse) return AddParts(*this, from, shape, item);
+    item.Views = views & 1;
+    if (item.Views) AddParts(*this, from, shape, item);
+    item.Views = views & ~1;
+    if (item.Views) AddCaster(*this, from, *coarse, item);
 }
 
 void DrawList::Add(const Renderer& from, const Material& look, std::span<const FreshVertex> vertices,

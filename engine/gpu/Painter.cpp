@@ -302,6 +302,7 @@ void Painter::Rehearse(ShaderProgram& program, std::uint32_t variant, Blending b
 }
 
 void Painter::DrawShadows(std::span<const std::uint32_t> views) {
+    if (_list.Items.empty()) return;
     // The light's own bias does for level ground; slopes need more.
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(1.5f, 2.0f);

@@ -79,6 +79,7 @@ ImportedBody::ImportedBody(Node& parent, ImportedAthleteLibrary::Ptr library, co
     });
     for (const auto bone : {engine::HumanBone::Spine, Chest, UpperChest})
         if (Node* vertebra = Bone(bone)) Spine.push_back({*vertebra, vertebra->LocalRotation()});
+    if (!order.Reduced) AthleteLod::Attach(*TemplateFor(order, *Library), false);
     try {
         PutOnHead();
     } catch (...) {
@@ -123,6 +124,7 @@ engine::SkinnedMeshRenderer& ImportedBody::Wear(const engine::Model& model, cons
     for (const std::size_t index : part.Bones) bones.emplace_back(bone(index));
     Node* const root = bone(part.RootBone);
     if (Node* former = Model.Child(name)) former->Destroy();
+    AthleteLod::Attach(model, Order.Reduced);
     auto& worn = Node::Create(std::move(name), &Model).Add<engine::SkinnedMeshRenderer>();
     worn.Mesh = part.Mesh;
     worn.Materials = part.Materials;

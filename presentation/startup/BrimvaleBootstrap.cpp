@@ -18,6 +18,7 @@
 #include "presentation/startup/FrameTimes.h"
 #include "presentation/startup/GraphicsTier.h"
 #include "presentation/startup/ImguiPrimer.h"
+#include "presentation/startup/LeanPicture.h"
 #include "presentation/startup/MobilePipeline.h"
 #include "presentation/startup/PipelineWarmUp.h"
 
@@ -28,6 +29,7 @@ void BrimvaleBootstrap::EnsureRunner() {
     engine::Application::Current().TargetFrameRate =
         GraphicsTier::FrameRateFor(PlatformServices::Current().LowPowerMode());
     GraphicsTier::ApplyTextureLimit();
+    if (LeanPicture::IsOn()) GraphicsTier::ApplyQuality();
     MobilePipeline::FromQuality();
     CapAndroidResolution();
 

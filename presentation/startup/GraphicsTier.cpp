@@ -1,4 +1,5 @@
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/LeanPicture.h"
 
 #include <algorithm>
 #include <charconv>
@@ -42,6 +43,17 @@ struct GraphicsTier::Pair {
     std::string_view Key;
     std::string_view Value;
 };
+
+namespace {
+
+bool isLean;
+
+} // namespace
+
+bool LeanPicture::IsOn() {
+    GraphicsTier::EnsureLoaded();
+    return isLean;
+}
 
 std::span<const GraphicsTier::Row> GraphicsTier::Rows() {
     constexpr std::nullopt_t Same = std::nullopt;
@@ -91,6 +103,7 @@ std::span<const GraphicsTier::Row> GraphicsTier::Rows() {
         {"menuMsaa", &MenuMsaa, 4},
         {"menuScale", &MenuScale, 1, Same, 1, 1},
         {"playerLod", &PlayerLod, false, Same, true, false},
+        {"lean", &isLean, false},
         {"pictureGovernor", &PictureSteps, false, Same, true, false},
         {"fillAmbient", &FillInAmbient, false, true, true, true},
         {"fillDiffuse", &FillDiffuseOnly, false},

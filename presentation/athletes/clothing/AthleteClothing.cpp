@@ -113,6 +113,7 @@ struct AthleteClothing::Workshop {
             Sewn sewn = sew();
             const auto timing = FrameMarks::Part("tailor-mesh");
             mesh = std::make_shared<engine::Mesh>(key.Body->Name + std::string(DressedEnding), std::move(sewn.Mesh));
+            mesh->Coarser = key.Body->Coarser;
             SkinnedFloorSupport::Remember(mesh, std::move(sewn.Support));
         } catch (const std::exception& error) {
             engine::Log::Warning(std::string("Athlete clothing skipped: ") + error.what());

@@ -97,6 +97,8 @@ ModelledKit::Worn ModelledKit::DressIn(ImportedBody& body, const engine::Model& 
             auto& renderer = body.Wear(clothes, part, "Modelled kit " + part.Name);
             const auto fabric = FabricOf(part.Name);
             renderer.Materials = AthleteRim::Attach({fabric}, part.Mesh->Data().SubMeshes.size());
+            // The body's own shadow will do.
+            if (body.Order.Reduced) renderer.Shadows = engine::ShadowMode::Off;
             worn.Garments.push_back({part.Name, renderer, fabric});
         }
     } catch (...) {

@@ -13,6 +13,7 @@
 #include "presentation/imported_athlete/dressing/AthleteRim.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/LeanPicture.h"
 #include "presentation/startup/MobilePipeline.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/arena/ArenaLighting.h"
@@ -59,7 +60,8 @@ void Shine(Node& root, std::string name, const LocalLook::Beam& beam, float shad
     auto& light = node.Add<engine::Light>();
     light.Intensity = beam.Intensity * ArenaLighting::Exposure;
     light.Tint = beam.Tint;
-    if (shadow > 0.0f) light.Shadows = engine::Light::Softness::Soft;
+    using enum engine::Light::Softness;
+    if (shadow > 0.0f) light.Shadows = LeanPicture::IsOn() ? Hard : Soft;
     light.ShadowStrength = shadow;
     light.ShadowBias = 0.035f;
     light.NormalBias = 0.2f;
@@ -125,7 +127,7 @@ void BackdropLight::Apply() const {
     AthleteRim::Look(Rim, RimStrength, RimPower);
 
     engine::Quality& quality = engine::Quality::Current();
-    quality.ShadowResolution = 2;
+    quality.ShadowResolution = LeanPicture::IsOn() ? 1 : 2;
     quality.ShadowCascades = 1;
     quality.ShadowDistance = ShadowDistance;
     MobilePipeline::FromQuality();

@@ -17,6 +17,7 @@
 #include "presentation/shell/backdrop/MenuStage.h"
 #include "presentation/shell/backdrop/StillFigure.h"
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/LeanPicture.h"
 
 namespace presentation {
 
@@ -97,8 +98,10 @@ void BackdropTeam::Add(Line& line, std::size_t index, bool women) const {
 
     const bool isLibero = member.Role == gameplay::Role::Libero;
     // The same people as on the court.
-    const BodyOrder order{
-        .StandingReach = member.Attributes.StandingReach, .Appearance = member.Id.Value, .Female = women};
+    const BodyOrder order{.StandingReach = member.Attributes.StandingReach,
+                          .Appearance = member.Id.Value,
+                          .Female = women,
+                          .Reduced = LeanPicture::IsOn()};
     auto body = ImportedAthleteAdapter::TryCreate(place, _library, order, KitAppearance::Regular(_clothes.Kit));
     if (body) body->StandOn(SocialIdle, TakesOnStandingFeet);
     auto figure =

@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/TextMesh.h"
+#include "presentation/startup/LeanPicture.h"
 
 namespace presentation {
 
@@ -44,8 +45,9 @@ std::unique_ptr<CourtsideBody> CourtsideBody::TryCreate(Node& figure, const Impo
     if (!library) return nullptr;
     Node& place = Node::Create("Coach body", &figure);
     place.SetRotation(Quaternion::Identity);
-    auto body = ImportedAthleteAdapter::TryCreate(
-        place, library, {.StandingReach = StaffReach, .Appearance = looks.Appearance, .Player = false}, looks.Shirt);
+    const BodyOrder order{
+        .StandingReach = StaffReach, .Appearance = looks.Appearance, .Player = false, .Reduced = LeanPicture::IsOn()};
+    auto body = ImportedAthleteAdapter::TryCreate(place, library, order, looks.Shirt);
     if (!body) {
         place.Destroy();
         return nullptr;

@@ -75,6 +75,23 @@ void CoverSlats(Node& wall, Node& owner, std::string_view slats, const char* nam
     CourtEdgeCoverage::AddInteriorDepth(whole, resources);
 }
 
+/// The golden line across the scoreboard is thinner than a pixel.
+void CoverScoreboardLine(Node& board, Node& owner) {
+    auto& resources = PresentationResources::For(owner);
+    for (MeshRenderer* part : board.GetAllBelow<MeshRenderer>(Inactive::Include)) {
+        const auto isGold = [](const MaterialPtr& paint) { return paint && paint->Name.starts_with("Local gold"); };
+        const auto gold = std::ranges::find_if(part->Materials, isGold);
+        if (gold == part->Materials.end()) continue;
+        engine::MeshData line = part->Mesh->Data();
+        line.SubMeshes = {line.SubMeshes.at(static_cast<std::size_t>(gold - part->Materials.begin()))};
+        if (!CourtEdgeCoverage::Annotate(line)) continue;
+        const auto mesh = resources.Own(std::make_shared<engine::Mesh>("Scoreboard line", std::move(line)));
+        const auto covering = CourtEdgeCoverage::MaterialFor(*gold, resources, CourtEdgeCoverage::Slats);
+        Node::Create("Scoreboard line", &part->Owner()).Add<MeshRenderer>(mesh, covering).Shadows = ShadowMode::Off;
+        *gold = nullptr;
+    }
+}
+
 } // namespace
 
 class LocalGym::Dresser {
@@ -157,6 +174,7 @@ Node& LocalGym::Place(Node& parent, const std::string& asset, Vec3 position, flo
     if (!piece) throw base::InvalidOperationError("Missing Local gym model: " + asset);
     if (GraphicsTier::EdgeCoverageOn()) {
         if (asset == "Acoustics") CoverSlats(*piece, parent, "Far acoustic slat", "FarSlatsCoverage");
+        if (asset == "scoreboard") CoverScoreboardLine(*piece, parent);
         if (asset == "near-wall") CoverSlats(*piece, parent, "Near acoustic slat", "NearSlatsCoverage");
     }
     return *piece;

@@ -16,6 +16,9 @@
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/training/props/WarmUpProps.h"
+#include "presentation/training/rules/WarmUpCoach.h"
+#include "presentation/training/rules/WarmUpDrills.h"
 #include "tools/harness/Headless.h"
 #include "tools/watch/tour/ExhibitionTour.h"
 
@@ -34,20 +37,59 @@ std::set<std::string> Listed() {
     return lines;
 }
 
-/// Looks at the first rally now and then.
-void WatchRally(Headless& program, LocalLook::Mood mood) {
-    auto& runner = engine::Node::Create("Match").Add<MatchRunner>();
-    runner.Gym = mood;
-    runner.Configure(std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7)), false, "harbor",
-                     "court", false);
-    for (int frame = 0; frame < 600; ++frame) {
-        if (frame % 60 == 0)
-            program.Frame();
-        else
-            program.App.Frame();
+/// A match to look at now and then.
+struct Watched {
+    Headless& Program;
+    MatchRunner& Runner;
+
+    Watched(Headless& program, const gameplay::MatchConfig& match, LocalLook::Mood mood)
+        : Program(program), Runner(engine::Node::Create("Match").Add<MatchRunner>()) {
+        Runner.Gym = mood;
+        Runner.Configure(std::make_unique<gameplay::MatchSimulation>(match), false, "harbor", "court", false);
     }
-    runner.Owner().Destroy();
-    program.App.Frame();
+    ~Watched() {
+        Runner.Owner().Destroy();
+        Program.App.Frame();
+    }
+
+    /// Looks once in so many frames.
+    void Frames(int count, int every) const {
+        for (int frame = 0; frame < count; ++frame) {
+            if (frame % every == 0)
+                Program.Frame();
+            else
+                Program.App.Frame();
+        }
+    }
+};
+
+void WatchRally(Headless& program, LocalLook::Mood mood) {
+    Watched(program, ExhibitionTour::Match("net_wall", 7), mood).Frames(600, 60);
+}
+
+void WatchReplay(Headless& program) {
+    const Watched match(program, ExhibitionTour::Match("net_wall", 7), LocalLook::Mood::Golden);
+    for (int frame = 0; frame < 20'000 && !match.Runner.ReplayPlaying(); ++frame) program.App.Frame();
+    ASSERT_TRUE(match.Runner.ReplayPlaying());
+    while (match.Runner.ReplayPlaying()) match.Frames(15, 15);
+}
+
+/// With the marks of every exercise.
+void WatchWarmUp(Headless& program) {
+    const Watched hall(program, WarmUpCoach::Config(WarmUpCoach::Session({}, 7)), LocalLook::Mood::Golden);
+    const gameplay::MatchSimulation& match = *hall.Runner.Simulation();
+    auto* const props = engine::Scene::Find<WarmUpProps>();
+    ASSERT_TRUE(props);
+    const engine::Vec3 spot{1.0f, 0.0f, -3.0f};
+    props->ShowStart(spot);
+    props->ShowArrow({{spot, -spot}});
+    for (const WarmUpExercise exercise : WarmUpExercises::Order) {
+        const auto targets = WarmUpDrills::Targets(exercise, match, gameplay::Lane{});
+        props->ShowBanner(exercise);
+        props->Marks().Show(targets, targets.empty() ? nullptr : &targets.front());
+        props->Marks().ShowLanding(spot, true);
+        hall.Frames(1, 1);
+    }
 }
 
 class WarmUpTest : public testing::Test {
@@ -69,9 +111,12 @@ TEST_F(WarmUpTest, TheListHoldsAllThatMatchesDrawWith) {
     const std::set<std::string> before = GraphicsStates::Drawn();
     using Mood = LocalLook::Mood;
     for (const Mood mood : {Mood::Golden, Mood::Afternoon, Mood::Evening, Mood::Overcast}) WatchRally(Program, mood);
+    WatchReplay(Program);
+    WatchWarmUp(Program);
     setenv("BRIMVALE_PICTURE", "lean", 1);
     BrimvaleBootstrap::ChoosePicture();
     WatchRally(Program, Mood::Golden);
+    WatchWarmUp(Program);
 
     const std::set<std::string> drawn = GraphicsStates::Drawn();
     if (std::getenv("BRIMVALE_RECORD")) {
