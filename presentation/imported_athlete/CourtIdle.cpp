@@ -12,6 +12,8 @@ namespace {
 
 /// By which the whole spine bends for a metre of breath.
 constexpr float DegreesPerMetre = 100.0f;
+/// Metres below the shoulder from which on a hand is free for a gesture.
+constexpr float HangingHand = 0.35f;
 
 /// Where the right hand goes, seen from the chest: to the athlete's right, up and ahead, on a body of 2.4 m; and how
 /// far it gets there.
@@ -44,9 +46,12 @@ void ApplyCourtIdle(const ImportedBody& body, const CourtIdleFrame& idle, Vec3 f
         Turn(vertebra.Bone, engine::Quaternion::AngleAxis(breath, facing * engine::Right));
 
     const auto gesture = GestureOf(idle.Gesture);
-    const float weight = WeightOf(idle);
     const engine::Node* shoulder = body.Bone(engine::HumanBone::RightUpperArm);
-    if (!gesture || weight <= 0.0f || !shoulder) return;
+    if (!gesture || !shoulder) return;
+    // Hands that go up to cheer are busy.
+    const float hangs = shoulder->Position().Y - body.Arm(false)[2]->Position().Y;
+    const float weight = WeightOf(idle) * engine::Smoothstep(hangs / HangingHand);
+    if (weight <= 0.0f) return;
     const engine::Node* chest = body.Bone(engine::HumanBone::Chest);
     const Vec3 origin = (chest ? *chest : body.Spine.front().Bone).Position();
     const float scale = base::Clamp(body.Root.Scale().Y, 0.5f, 2.0f);
