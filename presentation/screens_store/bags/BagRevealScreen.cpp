@@ -76,6 +76,9 @@ void WobbleLines(VectorPainter& painter, const engine::Rect& area) {
         }
 }
 
+/// Two rows of large cards need such a table.
+constexpr float RoomForLargeRows = 385.0f;
+
 /// How the cards are spread: each one's angle and height.
 struct Pose {
     float Angle = 0.0f;
@@ -258,6 +261,7 @@ void BagRevealScreen::AddFan(Element& table, double cardsAt, const GoldFlight* f
     const std::vector<RevealEntry>& entries = _reveal->Entries;
     Element& fan = AppVisuals::Row(table, "reveal-fan").SetName("reveal-fan");
     fan.SetClass("many", entries.size() > 3).SetClass("rows", entries.size() > 4);
+    table.On(EventKind::Geometry, [&table, &fan] { fan.SetClass("roomy", table.Box().Height >= RoomForLargeRows); });
     for (std::size_t i = 0; i < entries.size(); ++i) {
         Element& tile = RevealCard::Add(Shell, fan, entries[i], entries.size() > 3);
         const auto settle = [&tile, pose = Pose::Of(i, entries.size())] {
