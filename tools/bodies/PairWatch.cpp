@@ -44,6 +44,13 @@ void PairWatch::Hands(float time, const BodyWatch& a, const BodyWatch& b) {
         b.Drawn().Body()->Motion() != ImportedMotion::SocialIdle || hand(a, false).Y < Raised ||
         hand(b, false).Y < Raised)
         return;
+    // In a circle they lie on shoulders.
+    const auto onShoulder = [&](const BodyWatch& one, const BodyWatch& mate) {
+        const auto& body = mate.Drawn().Body()->Body();
+        return std::min(Vec3::Distance(hand(one, false), body.Arm(true)[0]->Position()),
+                        Vec3::Distance(hand(one, false), body.Arm(false)[0]->Position())) < 0.25f;
+    };
+    if (onShoulder(a, b) || onShoulder(b, a)) return;
     float nearest = Vec3::Distance(hand(a, false), hand(b, false));
     nearest = std::min(nearest, Vec3::Distance(hand(a, false), hand(b, true)));
     if (nearest > Near) return;
