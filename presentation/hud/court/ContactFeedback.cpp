@@ -177,9 +177,10 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
 void ContactFeedback::Draw(const HudSkin& skin, CourtLabels& labels) {
     const std::string_view words = Display(skin.Texts);
     if (words.empty()) return;
-    // The camera may carry the scoreboard under it, and the next touch the ball.
+    // The camera may carry the scoreboard and the cue under it, and the next touch the ball.
     const auto hides = [&](std::optional<Rect> area) { return area && HudSurface::Overlap(*_place, *area); };
-    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(BallArea(_state.Match, skin, 0.0f)))
+    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(ScreenAreas::CueSlot(_state, skin)) ||
+        hides(BallArea(_state.Match, skin, 0.0f)))
         _place = FindPlace(skin, labels);
     if (!_place) return;
 
