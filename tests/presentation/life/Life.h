@@ -58,17 +58,22 @@ public:
             Game.Frames(1);
         }
     }
-    /// One control after the other, with spaces between their names; each as soon as it is there.
+    /// One control after the other, with spaces between their names; each as soon as it is there. One with an "@" is
+    /// touched near its corner, since other controls lie in its middle.
     void Tap(const std::string& controls) {
         std::istringstream names(controls);
         for (std::string name; names >> name;) {
+            const bool isPoster = name.starts_with('@');
+            if (isPoster) name.erase(0, 1);
             std::string control;
             const auto isThere = [&] {
                 control = Named(name);
                 return Sees(control) && Game.Hand.Find(control).IsEnabledInTree();
             };
             WaitUntil(isThere, name);
-            Game.Hand.Tap(control);
+            const engine::Vec2 middle = Game.Hand.Reach(control);
+            const engine::Vec2 corner = Game.Hand.Find(control).WorldBox().Position() + engine::Vec2{30.0f, 60.0f};
+            Game.Hand.TapAt(isPoster ? corner : middle);
         }
     }
 

@@ -7,6 +7,7 @@
 #include "app/economy/CardCatalog.h"
 #include "app/economy/CardStacks.h"
 #include "app/economy/StoreCatalog.h"
+#include "engine/menu/Button.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tests/presentation/life/Life.h"
 #include "tests/presentation/services/ScriptedPhone.h"
@@ -46,6 +47,7 @@ void WinLeague(ProfileData& club) {
 
 const std::string InBags = "Cards Credits BagsBought LastOpenedBagId LastOpenedBagGold";
 const std::string InSets = "OwnedKitIds EquippedKitId OwnedShoeIds EquippedShoeId ";
+const std::string InWeeksLook = InSets + "OwnedLookIds EquippedCourtId EquippedBallId WeeklyLookBoughtWeek";
 
 const std::vector<Sale>& Sales() {
     static const std::vector<Sale> sales{
@@ -53,9 +55,10 @@ const std::vector<Sale>& Sales() {
         {"KingBagFromTheOdds", "tab-Store store-bag-odds-King", "store-odds-buy", InBags},
         {"TrophyOffer", "tab-Store", "store-buy-trophy", InBags + " TrophyOffersTaken", false, WinLeague},
         {"Pick", "tab-Store", "store-buy-0", "Cards ShopOffers", true},
-        {"WeeksLook", "tab-Store", "store-set-buy-*",
-         InSets + "OwnedLookIds EquippedCourtId EquippedBallId WeeklyLookBoughtWeek"},
+        {"WeeksLook", "tab-Store", "store-set-buy-*", InWeeksLook},
+        {"WeeksLookInItsSheet", "tab-Store @store-set-*", "store-weekly-buy", InWeeksLook},
         {"SetOfTheWeek", "tab-Store", "store-week-set-buy-*", InSets + "WeeklySetBoughtWeek"},
+        {"SetOfTheWeekInItsSheet", "tab-Store @store-week-set-*", "store-week-set-get", InSets + "WeeklySetBoughtWeek"},
         {"Kit",
          "tab-Club open-kit club-chip-All kit-safari-tiger-rush",
          "kit-preview-buy",
@@ -181,6 +184,20 @@ TEST_P(EveryPrice, HoldsWhenMondayComesUnderTheFinger) {
     const int newPrice = late.Price();
     late.Tap(sale.Key);
     EXPECT_EQ(late.Wallet(), Plenty - newPrice);
+}
+
+TEST(TheBarOfTheTriedLook, SellsWhatItShowsAndNothingOnceTheWeekIsOver) {
+    for (const auto late : {0h, 48h}) {
+        Life life([](ProfileData& club) { club.Gems = Plenty; });
+        life.Tap("tab-Store @store-set-* store-weekly-try");
+        life.Game.Frames(10);
+        auto& key = *life.Game.Hand.Find("kit-preview-bar").Find<engine::menu::Button>();
+        const int price = std::stoi(key.Find<engine::menu::Label>(".price-amount")->Text());
+        const engine::Vec2 place = life.Game.Hand.Reach(key);
+        life.Game.Clock.Pass(late);
+        life.Game.Hand.TapAt(place);
+        EXPECT_EQ(life.Game.Saved().Gems, late > 0h ? Plenty : Plenty - price);
+    }
 }
 
 TEST(MoneyPrices, AreThoseOfThePhonesStore) {
