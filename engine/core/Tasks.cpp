@@ -21,15 +21,18 @@ public:
         for (unsigned i = 0; i < count; ++i) std::thread([this] { Work(); }).detach();
     }
 
-    void Start(std::function<void()> work) override {
+    void Start(std::function<void()> work) override { Add(std::move(work), false); }
+    void StartFirst(std::function<void()> work) override { Add(std::move(work), true); }
+
+private:
+    void Add(std::function<void()> work, bool isFirst) {
         {
             const std::lock_guard guard(_lock);
-            _waiting.push_back(std::move(work));
+            _waiting.insert(isFirst ? _waiting.begin() : _waiting.end(), std::move(work));
         }
         _more.notify_one();
     }
 
-private:
     [[noreturn]] void Work() {
         while (true) {
             std::unique_lock guard(_lock);

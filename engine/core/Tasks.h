@@ -33,6 +33,8 @@ public:
     virtual ~Tasks() = default;
 
     virtual void Start(std::function<void()> work) = 0;
+    /// Before all that still waits.
+    virtual void StartFirst(std::function<void()> work) { Start(std::move(work)); }
 
     template <typename F>
     static auto Run(F work) -> Task<std::invoke_result_t<F>> {

@@ -235,7 +235,8 @@ std::shared_ptr<ResourceRequest> Resources::Request(std::string_view path, std::
         Tasks::Post(finish);
         return request;
     }
-    Tasks::Current().Start([key, finish, read = kind->Read, file = *file] {
+    const auto start = BackgroundFirst ? &Tasks::StartFirst : &Tasks::Start;
+    (Tasks::Current().*start)([key, finish, read = kind->Read, file = *file] {
         Finish last;
         Guarded("Resource " + key.first, [&] { last = read(file, ReadFile(file).value_or("")); });
         Tasks::Post([key, finish, last = std::move(last)] {

@@ -11,8 +11,6 @@
 
 namespace engine {
 
-enum class LoadPriority { Low, Normal, High };
-
 /// A load in the background; finished on the main thread.
 class ResourceRequest {
 public:
@@ -53,8 +51,8 @@ public:
     static std::shared_ptr<ResourceRequest> LoadInBackground(std::string_view path) {
         return Request(path, std::nullopt);
     }
-    /// Kept for those who ask; workers take loads as they come.
-    static inline LoadPriority BackgroundPriority = LoadPriority::Normal;
+    /// Loads that begin now go before all other work in the background.
+    static inline bool BackgroundFirst = false;
 
     /// From now on this function makes what lies at the path; it runs once.
     template <typename T>

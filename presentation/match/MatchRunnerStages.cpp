@@ -78,16 +78,16 @@ private:
     bool _wanted;
 };
 
-/// While it lives, loads in the background come first.
+/// While it lives, loads go before whatever else workers have to do, such as clothes for the menus' team.
 class UrgentLoading {
 public:
     UrgentLoading() = default;
-    ~UrgentLoading() { engine::Resources::BackgroundPriority = _former; }
+    ~UrgentLoading() { engine::Resources::BackgroundFirst = _former; }
     UrgentLoading(const UrgentLoading&) = delete;
     UrgentLoading& operator=(const UrgentLoading&) = delete;
 
 private:
-    engine::LoadPriority _former = std::exchange(engine::Resources::BackgroundPriority, engine::LoadPriority::High);
+    bool _former = std::exchange(engine::Resources::BackgroundFirst, true);
 };
 
 } // namespace
