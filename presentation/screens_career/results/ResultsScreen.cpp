@@ -175,8 +175,8 @@ void ResultsScreen::AddStars(Element& content, CareerStars earned, std::string_v
     for (const CareerStars star : {CareerStars::Win, CareerStars::Margin, CareerStars::Tactical}) {
         const bool isEarned = (earned & star) != CareerStars::None;
         Element& place = AppVisuals::Row(row, "result-star");
-        Element& art =
-            isEarned ? place.Add<AppArt>(".star", "star", AppVisuals::Gold) : place.Add<AppArt>(".star", "star-empty");
+        Element& art = isEarned ? place.Add<AppArt>(".star.falling", "star", AppVisuals::Gold)
+                                : place.Add<AppArt>(".star", "star-empty");
         if (isEarned) art.After(FirstStarLands + BetweenStars * landed++, [&art] { art.AddClass("earned"); });
         AppVisuals::Text(place, CareerObjectives::Caption(star, rival), false)
             .AddClass("star-caption")
