@@ -374,6 +374,8 @@ void Application::FollowWindow() {
     State& state = *_state;
     const int wantedWidth = std::exchange(Screen::_wantedWidth, 0), wantedHeight = Screen::_wantedHeight;
     if (wantedWidth > 0) {
+        const SDL_DisplayMode mode{0, wantedWidth, wantedHeight, Screen::_wantedRate, nullptr};
+        if (mode.refresh_rate > 0) SDL_SetWindowDisplayMode(state.Window, &mode);
         SDL_SetWindowSize(state.Window, wantedWidth, wantedHeight);
         Screen::_width = wantedWidth;
         Screen::_height = wantedHeight;

@@ -17,9 +17,10 @@ void Screen::SetInsets(float left, float bottom, float right, float top) {
     _insets[3] = top;
 }
 
-void Screen::Resize(int width, int height) {
+void Screen::Resize(int width, int height, int refreshRate) {
     _wantedWidth = std::max(width, 1);
     _wantedHeight = std::max(height, 1);
+    _wantedRate = refreshRate;
 }
 
 } // namespace engine

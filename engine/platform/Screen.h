@@ -20,8 +20,8 @@ public:
     static float RefreshRate() { return _refreshRate; }
     /// As when the display changes it; a window's own display is asked again each second.
     static void SetRefreshRate(float hertz) { _refreshRate = hertz; }
-    /// Takes effect in the next frame.
-    static void Resize(int width, int height);
+    /// Takes effect in the next frame. A display that is filled may change its rate, too (hertz; 0 leaves it).
+    static void Resize(int width, int height, int refreshRate = 0);
 
 private:
     friend class Application;
@@ -30,6 +30,7 @@ private:
     static inline int _height = 844;
     static inline int _wantedWidth = 0;
     static inline int _wantedHeight = 0;
+    static inline int _wantedRate = 0;
     static inline float _dpi = 0.0f;
     static inline float _refreshRate = 60.0f;
     static inline float _insets[4] = {0.0f, 0.0f, 0.0f, 0.0f};

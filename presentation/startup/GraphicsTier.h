@@ -192,6 +192,7 @@ private:
     static std::string Lower(std::string_view text);
     static std::vector<Pair> PairsOf(std::string_view file);
     static void Classify(std::span<const Pair> pairs);
+    static void AskRefreshRate();
 
     static inline bool _loaded = false;
     static inline std::string _prescribed;

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Screen.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Quality.h"
@@ -160,6 +161,16 @@ void GraphicsTier::ApplyQuality() {
             if (light->Shadows == Light::Softness::Soft) light->Shadows = Light::Softness::Hard;
     MobilePipeline::FromQuality();
     if (SkinWeights > 0) quality.BoneWeights = SkinWeights >= 4 ? 4 : SkinWeights == 2 ? 2 : 1;
+    if (Refresh >= 1) AskRefreshRate();
+}
+
+void GraphicsTier::AskRefreshRate() {
+    const float shown = engine::Screen::RefreshRate();
+    if (std::abs(shown - static_cast<float>(Refresh)) <= 0.5f) return;
+    engine::Screen::Resize(engine::Screen::Width(), engine::Screen::Height(), Refresh);
+    char line[80];
+    std::snprintf(line, sizeof line, "GRAPHICS TIER refresh asked %d (was %.1f)", Refresh, static_cast<double>(shown));
+    engine::Log::Info(line);
 }
 
 void GraphicsTier::ApplyTextureLimit() {
