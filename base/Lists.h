@@ -16,10 +16,4 @@ void AddOnce(std::vector<T>& list, const Value& value) {
     if (!Contains(list, value)) list.emplace_back(value);
 }
 
-template <typename List>
-bool HasRepeats(List list) {
-    std::sort(list.begin(), list.end());
-    return std::adjacent_find(list.begin(), list.end()) != list.end();
-}
-
 } // namespace base
