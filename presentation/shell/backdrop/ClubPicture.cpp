@@ -10,6 +10,7 @@
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/LeanPicture.h"
 
 namespace presentation {
 
@@ -80,8 +81,10 @@ void ClubPicture::Carry(const Rect& to, float aspect) {
 
 MenuPicture::Picture ClubPicture::Aim(ClubShot shot, bool open) {
     const float height = open ? OpenHeight : ClosedHeight, width = open ? OpenAspect() * height : ClosedWidth;
-    const float fineness =
-        GraphicsTier::MenuSharpOn() ? std::clamp(Area(open).Width * ScreenWidth() / width, 1.0f, 2.0f) : 1.0f;
+    const float onScreen = Area(open).Width * ScreenWidth() / width;
+    const float fineness = GraphicsTier::MenuSharpOn() ? std::clamp(onScreen, 1.0f, 2.0f)
+                           : LeanPicture::IsOn()       ? std::clamp(onScreen, 0.25f, 1.0f)
+                                                       : 1.0f;
     const auto pixels = [&](float side) { return static_cast<int>(base::RoundHalfEven(side * fineness)); };
     const bool isNew = !_picture || _picture->Width() != pixels(width) || _picture->Height() != pixels(height);
     if (isNew || !_isActive) {
