@@ -52,6 +52,7 @@ std::map<std::string, Names> Families() {
     return {
         {"bag.name.", NamesOf<app::BagType>()},
         {"bag.reminder.", {"Small", "Medium", "Big", "King"}},
+        {"card.champion-effect-", {"sharp", "rings", "sharp-rings"}},
         {"card.line.", NamesOf<gameplay::SkillLine>()},
         {"card.name.", Ids(app::CardCatalog::All(), isNoPlayer)},
         {"coach.tip.", {"reception", "attack", "setting", "blocking"}},
@@ -60,7 +61,9 @@ std::map<std::string, Names> Families() {
         {"daily.line.", NamesOf<app::DailyMatch::Modifier>()},
         {"daily.name.", NamesOf<app::DailyMatch::Modifier>()},
         {"feedback.",
-         {"good", "ok", "poor", "poor-pass", "pancake", "perfect", "perfect-set", "early-tip", "late-dig"}},
+         {"good", "ok", "poor", "poor-pass", "pancake", "perfect", "perfect-pass", "perfect-dig", "perfect-set",
+          "perfect-spike", "perfect-tip", "early-pass", "early-dig", "early-spike", "early-tip", "late-pass",
+          "late-dig", "late-spike", "late-tip"}},
         {"gift.", {"gems.today", "gems.tomorrow", "gems.in-days", "gold.today", "gold.tomorrow", "gold.in-days"}},
         {"hint.direction.", {"line", "cross", "short", "left", "mid", "right"}},
         {"hint.prompt.", {}},
@@ -235,6 +238,19 @@ TEST_F(TextTable, HoldsEveryKeyThatTheCodePutsTogether) {
         for (const std::string& start : Matches(code, FamilyStart))
             EXPECT_TRUE(!areas.contains(Area(start)) || IsStored(start) || families.contains(start))
                 << start << " in " << path << " is not among the families";
+}
+
+TEST_F(TextTable, HoldsNothingThatNobodyAsksFor) {
+    std::set<std::string> named;
+    for (const auto& [path, code] : Sources()) named.merge(Matches(code, Key));
+    const auto families = Families();
+    for (const auto& [key, text] : Loc::Table("en")) {
+        const bool isPutTogether = std::ranges::any_of(families, [&](const auto& family) {
+            const auto& [start, ends] = family;
+            return key.starts_with(start) && (ends.empty() || std::ranges::count(ends, key.substr(start.size())) > 0);
+        });
+        EXPECT_TRUE(isPutTogether || named.contains(key) || named.contains(key.substr(0, key.rfind('.')))) << key;
+    }
 }
 
 TEST_F(TextTable, AsksForNoMoreThanTheCodeGives) {
