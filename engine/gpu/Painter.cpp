@@ -658,7 +658,9 @@ void Painter::Draw(const Canvas& canvas) {
 void Painter::Present(int width, int height) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _screen.Frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    const bool isAsLarge = width == _screen.Width && height == _screen.Height;
+    glBlitFramebuffer(0, 0, _screen.Width, _screen.Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT,
+                      isAsLarge ? GL_NEAREST : GL_LINEAR);
 }
 
 Picture Painter::ReadFrame(std::uint32_t frame, int width, int height) const {

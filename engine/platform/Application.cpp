@@ -43,6 +43,8 @@ struct Application::State {
     bool Paused = false;
     bool Focused = true;
     int VSync = -1;
+    /// Pixels of the window. A phone's stays as large as its display, whatever size the picture is asked to have.
+    int Width = 0, Height = 0;
     /// The device names fingers by long numbers; the program counts them.
     std::map<SDL_FingerID, int> Fingers;
 
@@ -365,9 +367,9 @@ void Application::ReadEvents() {
 void Application::MeasureWindow() {
     int width = 0, height = 0;
     if (!IsHeadless()) SDL_GL_GetDrawableSize(_state->Window, &width, &height);
-    if (width <= 0 || height <= 0) return;
-    Screen::_width = width;
-    Screen::_height = height;
+    if (width <= 0 || height <= 0 || (width == _state->Width && height == _state->Height)) return;
+    Screen::_width = _state->Width = width;
+    Screen::_height = _state->Height = height;
 }
 
 void Application::FollowWindow() {
@@ -425,7 +427,7 @@ bool Application::Frame() {
     Scene::Sweep();
     Device::Sweep();
     if (!state.Options.Headless) {
-        painter.Present(Screen::Width(), Screen::Height());
+        painter.Present(state.Width, state.Height);
         SDL_GL_SwapWindow(state.Window);
     }
     return !state.Quits;
