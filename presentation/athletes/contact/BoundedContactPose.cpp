@@ -20,7 +20,7 @@ constexpr float SetHandsApart = 0.13f;
 constexpr float CupLimit = 19.999f;
 /// A skin so near to the ball's surface touches it.
 constexpr float Touches = 0.002f;
-constexpr int MostSteps = 6;
+constexpr int MostSteps = 10;
 constexpr float Unlimited = std::numeric_limits<float>::infinity();
 
 /// How far an arm may be bent: the hand by a share of the arm's length, the upper arm by degrees.
