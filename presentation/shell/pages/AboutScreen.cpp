@@ -14,15 +14,6 @@ namespace presentation {
 
 using engine::Platform;
 
-namespace {
-
-/// Reminds those who make the game of an address that this build lacks.
-void AddMissing(engine::menu::Element& group, std::string_view text) {
-    if (Platform::Current().IsDevelopment) AppVisuals::Text(group, Loc::T(text), false).AddClass("service-missing");
-}
-
-} // namespace
-
 void AboutScreen::Build(Element& content) {
     PageBlocks page(Shell);
     page.RefinedPage("about");
@@ -76,7 +67,7 @@ void AboutScreen::AddRating(PageBlocks& page, Element& group) {
 
 void AboutScreen::AddFeedback(PageBlocks& page, Element& group) {
     const std::string mail = PlatformServiceConfiguration::Load().FeedbackMail(Shell.Services().Diagnostics());
-    if (mail.empty()) return AddMissing(group, "about.support.missing");
+    if (mail.empty()) return PageBlocks::AddMissing(group, "about.support.missing");
     const auto write = [this, mail] {
         Shell.Services().Track(ApplicationEvent::FeedbackTapped, 0);
         engine::Application::Current().OpenLink(mail);
@@ -103,7 +94,7 @@ void AboutScreen::AddPrivacy(PageBlocks& page, Element& group) {
             group, "#ad-privacy-options", Loc::T("ads.privacy-options"), {}, [this] { Shell.Ads().PrivacyOptions(); },
             "privacy");
     const std::string policy = Shell.Services().PrivacyUrl();
-    if (!PageBlocks::ValidWeb(policy)) return AddMissing(group, "about.privacy-policy.missing");
+    if (!PageBlocks::ValidWeb(policy)) return PageBlocks::AddMissing(group, "about.privacy-policy.missing");
     AddLink(page, group, "#privacy-policy", "about.privacy-policy", policy, "privacy");
 }
 

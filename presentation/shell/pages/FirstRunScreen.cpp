@@ -43,8 +43,12 @@ void FirstRunScreen::BuildPrivacy() {
     if (const std::string privacy = Shell.Services().PrivacyUrl(); PageBlocks::ValidWeb(privacy))
         page.SettingsRow(body, "#first-run-privacy-policy.privacy-link", Loc::T("first-run.privacy-policy"), {},
                          openLink(privacy), {}, Loc::T("first-run.privacy-policy.note"));
+    else
+        PageBlocks::AddMissing(body, "first-run.privacy-policy.missing");
     if (const std::string support = Shell.Services().SupportUrl(); PageBlocks::ValidWeb(support))
         Ui.TextLink(body, "#first-run-support", Loc::T("first-run.need-help"), openLink(support));
+    else
+        PageBlocks::AddMissing(body, "first-run.support.missing");
     AppVisuals::Text(footer, Loc::T("first-run.privacy.accept-note"), false).AddClass("preference-note");
     Ui.Primary(footer, "#first-run-accept", Loc::T("first-run.accept-continue"), [this] { AcceptPrivacy(); });
 }

@@ -1,12 +1,14 @@
 #include "presentation/shell/pages/PageBlocks.h"
 
 #include <algorithm>
+#include <ranges>
 #include <string>
 
 #include "base/Numbers.h"
 #include "engine/menu/ScrollView.h"
 #include "engine/menu/Slider.h"
 #include "engine/menu/Toggle.h"
+#include "engine/platform/Platform.h"
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
@@ -47,8 +49,13 @@ void PageBlocks::PreferenceIntro(Element& parent, std::string_view title, std::s
 }
 
 void PageBlocks::FinishPreferenceGroups() {
-    for (Element* group : _shell.Frame().Safe().FindAll(".preferences-group"))
-        if (!group->Children().empty()) group->Children().back()->AddClass("final-row");
+    const auto isRow = [](const auto& child) {
+        return child->HasClass("setting-row") || child->HasClass("supporting-toggle");
+    };
+    for (Element* group : _shell.Frame().Safe().FindAll(".preferences-group")) {
+        const auto rows = std::views::reverse(group->Children());
+        if (const auto last = std::ranges::find_if(rows, isRow); last != rows.end()) (*last)->AddClass("final-row");
+    }
 }
 
 PageBlocks::Element& PageBlocks::SettingsSection(Element& parent, std::string_view title) {
@@ -137,6 +144,11 @@ PageBlocks::Element& PageBlocks::InformationBlock(Element& parent, std::string_v
     AppVisuals::Text(block, title, true).AddClass("information-title");
     AppVisuals::Text(block, copy, false).AddClass("information-copy");
     return block;
+}
+
+void PageBlocks::AddMissing(Element& parent, std::string_view text) {
+    if (engine::Platform::Current().IsDevelopment)
+        AppVisuals::Text(parent, Loc::T(text), false).AddClass("service-missing");
 }
 
 PageBlocks::Card PageBlocks::SetupCard(std::string_view name, std::string_view symbol, int step, std::string_view title,

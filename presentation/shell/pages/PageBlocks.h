@@ -45,6 +45,8 @@ public:
     Button& PreferenceChoice(Element& parent, std::string_view marks, std::string_view title, std::string_view note,
                              bool selected, Action choose, bool recommended = false);
     Element& InformationBlock(Element& parent, std::string_view title, std::string_view copy, bool danger = false);
+    /// Reminds those who make the game of an address that this build lacks; players see nothing. `text` is a key.
+    static void AddMissing(Element& parent, std::string_view text);
 
     struct Card {
         Element& Body;
