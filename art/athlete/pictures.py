@@ -24,10 +24,10 @@ def _ridge(distance, width):
     return np.exp(-(distance / width) ** 2)
 
 
-def _trunk(degrees, height, broad):
+def _trunk(degrees, height):
     """Piping, panels and relief in metres; and so the others."""
     aside = np.abs(degrees)
-    panel = (15 + broad + 9 * ramp(height, 1.25, .9)) * ramp(height, 1.47, 1.40) - 2
+    panel = (15 + 9 * ramp(height, 1.25, .9)) * ramp(height, 1.47, 1.40) - 2
     from_side = np.abs(aside - 90)
     drape = np.sin(degrees * .13 + 9 * height + 1.5 * np.sin(degrees * .05)) * ramp(height, 1.25, .92)
     pull = np.sin((height - from_side * -.0042) * 85) * _ridge(from_side - 30, 24) * _ridge(height - 1.31, .075)
@@ -37,30 +37,30 @@ def _trunk(degrees, height, broad):
             .0034 * drape + .0019 * pull + .0017 * gather)
 
 
-def _leg(degrees, height, broad):
+def _leg(degrees, height):
     drape = np.sin(degrees * .11 + 14 * height) * ramp(height, .9, .65)
     crease = np.sin((height - degrees * -.0009) * 110) * _ridge(np.abs(degrees) - 115, 38) * _ridge(height - .86, .05)
-    return (_within(np.abs(degrees) - 13 - broad, 2, .8), _within(degrees, 8 + broad, .8),
+    return (_within(np.abs(degrees) - 13, 2, .8), _within(degrees, 8, .8),
             .0022 * drape + .0015 * crease)
 
 
-def _sleeve(degrees, along, _):
+def _sleeve(degrees, along):
     bunch = np.sin(along * 95 + np.abs(degrees) * .035) * ramp(np.abs(degrees), 50, 130)
     return 0 * along, 0 * along, .0013 * bunch
 
 
-def _band(degrees, *_):
+def _band(degrees, _):
     return 0 * degrees + 1, 0 * degrees, 0 * degrees
 
 
-def uniform(size, broad=0):
+def uniform(size):
     """The mask and the normal map of shirts and shorts."""
     u, v = _texels(size)
     mask, normals = np.zeros((2, size, size, 3))
     for chart, painter, girth in ((charts.TRUNK, _trunk, .95), (charts.LEG, _leg, .6), (charts.SLEEVE, _sleeve, .4),
                                   (charts.BAND, _band, 1)):
         degrees, along, here = chart.texels(u, v)
-        piping, panels, relief = painter(degrees, along, broad)
+        piping, panels, relief = painter(degrees, along)
         mask[here] = np.stack([piping, panels, np.clip(1 + 38 * relief, 0, 1)], -1)[here]
         normals[here] = _normals(relief, girth / size, along[0, 0] - along[1, 0])[here]
     return mask, normals

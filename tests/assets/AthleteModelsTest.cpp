@@ -277,7 +277,7 @@ TEST_F(AthleteModels, SleevesLieOnTheirSidesAndEachShoeStandsOnTheFloorWithALace
 TEST_F(AthleteModels, ThePicturesAreThereAndAllFilesAreSmall) {
     Names pictures{"AthleteKit/VolleyKit_Mask", "AthleteKit/VolleyKit_Normal", "Athlete/T_AthleteHair_Detail",
                    "Athlete/T_AthleteHair_Normal"};
-    for (const char* stem : {"top", "topB", "short", "shortB", "sock", "shoe", "sleeve"})
+    for (const char* stem : {"top", "short", "sock", "shoe", "sleeve"})
         for (const char* ending : {"_BaseColor", "_Normal"})
             pictures.push_back(std::string("AthleteKit/Kit_") + stem + ending);
     for (const std::string& picture : pictures) EXPECT_TRUE(Resources::Load<Texture>(picture)) << picture;
