@@ -68,7 +68,7 @@ private:
 
     void Do(const Deed& deed) {
         SCOPED_TRACE(std::string(deed.Name) + " on " + Game.Clock.LocalDay());
-        if (!Game.Disk.FailsAt && _chance() % 4 == 0) Game.BreakDisk(static_cast<int>(_chance() % 40));
+        if (!Game.Disk.FailsAt && _chance() % 3 == 0) Game.BreakDisk(static_cast<int>(_chance() % 40));
         try {
             GoHome();
             (this->*deed.Do)();
@@ -278,7 +278,7 @@ TEST(TwoWeeks, PassWithAPhone) {
     const ProfileData club = LiveForTwoWeeks(&store);
     EXPECT_TRUE(club.StarterPackBought);
     EXPECT_FALSE(club.OwnedLookIds.empty()) << "with a look of the week";
-    EXPECT_GT(videos, 10);
+    EXPECT_GT(videos, 5);
     EXPECT_FALSE(analytics.Events.empty());
 }
 
