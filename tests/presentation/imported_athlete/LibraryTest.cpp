@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <map>
+
 #include "base/Errors.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 #include "tools/harness/Headless.h"
@@ -96,25 +98,40 @@ TEST(MotionRecord, IsReadFromItsFile) {
         EXPECT_THROW(MotionRecord::FromJson(damaged), base::FormatError) << damaged;
 }
 
-/// Libraries that a test ships in the place of the real ones.
+/// Libraries that a test ships in the place of the real ones, which come back after it.
 struct Shipped : testing::Test {
+    using Variants = std::shared_ptr<const ImportedAthleteVariants>;
+
     Headless Program;
     ImportedAthleteContent Content;
+    const Library::Ptr Real = Library::Load();
+    std::map<const char*, Variants> RealVariants;
 
     Shipped() {
         Content.Name = "Test";
         Content.Model = engine::Model::Load("Athlete/Male");
         Content.Motions = Sound({Ready, Forward, Receive, Set, Spike, Serve, Recovery});
-        for (const char* name : {"ImportedAthleteVariants", "ImportedAthleteMoods", Library::GesturesAsset})
-            Resources::Add<const ImportedAthleteVariants>(name, [] { return nullptr; });
+        for (const char* name : {"ImportedAthleteVariants", "ImportedAthleteMoods", Library::GesturesAsset}) {
+            RealVariants[name] = ImportedAthleteVariants::Load(name);
+            Put(name, nullptr);
+        }
+    }
+    ~Shipped() override {
+        Put(Real);
+        for (const auto& [name, variants] : RealVariants) Put(name, variants);
+    }
+    static void Put(Library::Ptr library) {
+        Resources::Add<const Library>("ImportedAthlete", [library = std::move(library)] { return library; });
+    }
+    static void Put(const char* name, Variants variants) {
+        Resources::Add<const ImportedAthleteVariants>(name, [variants = std::move(variants)] { return variants; });
     }
     Library::Ptr Ship() const {
-        Resources::Add<const Library>("ImportedAthlete", [c = Content] { return std::make_shared<Library>(c); });
+        Put(std::make_shared<Library>(Content));
         return Library::Load();
     }
     static void Ship(const char* name, std::vector<MotionRecord> motions) {
-        Resources::Add<const ImportedAthleteVariants>(
-            name, [=] { return std::make_shared<ImportedAthleteVariants>(ImportedAthleteVariants{motions}); });
+        Put(name, std::make_shared<ImportedAthleteVariants>(ImportedAthleteVariants{std::move(motions)}));
     }
     std::vector<ImportedMotion> Added(const Library::Ptr& library) const {
         std::vector<ImportedMotion> kinds;
@@ -159,7 +176,7 @@ TEST_F(Shipped, ExtensionsAddOnlyWhatIsMissingAndSound) {
     Ship(Library::GesturesAsset, gestures);
     EXPECT_EQ(Library::LoadWithGestures(), Library::LoadWithVariants());
 
-    Resources::Add<const Library>("ImportedAthlete", [] { return nullptr; });
+    Put(nullptr);
     EXPECT_FALSE(Library::LoadWithMoods());
 }
 
