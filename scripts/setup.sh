@@ -15,6 +15,8 @@ packages=(
     libcurl4-openssl-dev libcpp-httplib-dev libssl-dev
 )
 command -v npm >/dev/null || packages+=(npm)
+# A display without a screen, a window manager, a hand and eyes: for CI, which plays the game from outside.
+window_packages=(xvfb openbox xdotool imagemagick tesseract-ocr tesseract-ocr-eng)
 
 install_missing() {
     local missing=() package
