@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -238,10 +239,30 @@ void Painter::DrawShape(const DrawCall& call) {
                             static_cast<GLsizei>(call.Count));
 }
 
+namespace {
+
+/// Goes on while a clock that is pushed by hand stands still.
+double SteadySeconds() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+} // namespace
+
+bool Painter::HasToWait(const DrawCall& call) {
+    if (Graphics::PatienceForNew <= 0.0) return false;
+    const auto known = call.Program->Ready.find(call.Variant);
+    if (known != call.Program->Ready.end() && known->second.DrawnAs) return false;
+    const bool waits = _hasDrawnNew && SteadySeconds() - _frameBegan > Graphics::PatienceForNew;
+    IsIncomplete |= waits;
+    _hasDrawnNew = true;
+    return waits;
+}
+
 void Painter::Run(const std::vector<DrawCall>& calls, bool isMirror) {
     std::uint32_t program = 0;
     const DrawCall* before = nullptr;
     for (const DrawCall& call : calls) {
+        if (HasToWait(call)) continue;
         const std::uint32_t wanted = call.Program->Use(call.Variant);
         if (!wanted) continue;
         if (std::exchange(program, wanted) != wanted) {
@@ -476,6 +497,8 @@ void Painter::DrawIntoTexture(const Camera& camera) {
 }
 
 void Painter::DrawCameras() {
+    _frameBegan = SteadySeconds();
+    IsIncomplete = _hasDrawnNew = false;
     // A copy, in drawing order: listeners may switch cameras on and off, or destroy them.
     auto& cameras = _cameras;
     cameras.clear();

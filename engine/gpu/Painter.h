@@ -49,6 +49,8 @@ public:
     GpuTimer Timer;
     /// Nobody looks at the screen's next pictures, so they are not drawn.
     bool IsUnseen = false;
+    /// Something new had to wait for a later frame.
+    bool IsIncomplete = false;
 
 private:
     struct View {
@@ -81,6 +83,7 @@ private:
     /// `views` tells where the block of each cascade lies.
     void DrawShadows(std::span<const std::uint32_t> views);
     void Run(const std::vector<DrawCall>& calls, bool isMirror);
+    bool HasToWait(const DrawCall& call);
     void BindLook(const DrawCall& call);
     void DrawShape(const DrawCall& call);
     GpuTarget& SideFor(int width, int height, int samples);
@@ -88,6 +91,8 @@ private:
     Picture ReadFrame(std::uint32_t frame, int width, int height) const;
 
     std::uint32_t _device = 0;
+    double _frameBegan = 0.0;
+    bool _hasDrawnNew = false;
     GpuTarget _scene, _scaled, _screen;
     std::vector<std::unique_ptr<Side>> _sides;
     std::shared_ptr<RenderTexture> _opaque;

@@ -16,6 +16,11 @@ int Graphics::Triangles() {
     return painter ? painter->Triangles : 0;
 }
 
+bool Graphics::IsIncomplete() {
+    const Painter* painter = Painter::Current();
+    return painter && painter->IsIncomplete;
+}
+
 float Graphics::GpuMs() {
     Painter* painter = Painter::Current();
     return painter ? painter->Timer.Milliseconds() : 0.0f;

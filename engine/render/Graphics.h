@@ -50,6 +50,12 @@ public:
     /// How long the graphics card drew the latest frame that is known, in milliseconds; 0 where the driver does not
     /// tell.
     static float GpuMs();
+
+    /// Drivers take long over what is drawn for the first time. Once a frame has lasted so many seconds, it leaves such
+    /// things to the next one, so that a loading screen goes on moving; 0 draws everything at once.
+    static inline double PatienceForNew = 0.0;
+    /// The last frame has left something out.
+    static bool IsIncomplete();
 };
 
 } // namespace engine

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
 #include "presentation/services/ApplicationServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/ClubCloud.h"
@@ -82,7 +83,14 @@ engine::Routine ApplicationShell::Boot() {
     OpenProfile();
     co_yield engine::NextFrame;
     co_yield engine::NextFrame;
+    // The loading screen goes on moving while the hall is drawn for the first time. Pictures that are taken without a
+    // window must not depend on how fast that is.
+    constexpr double FrameOfTheLoader = 0.05;
+    if (!engine::Application::Current().IsHeadless()) engine::Graphics::PatienceForNew = FrameOfTheLoader;
     while (_backdrop && _backdrop->IsBuilding()) co_yield engine::NextFrame;
+    do co_yield engine::NextFrame;
+    while (engine::Graphics::IsIncomplete());
+    engine::Graphics::PatienceForNew = 0.0;
     if (_loader) _loader->Ready();
 }
 

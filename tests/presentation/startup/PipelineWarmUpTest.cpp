@@ -150,6 +150,25 @@ TEST_F(WarmUpTest, WorksOnIdleFramesAloneAndLeavesNothingToCompile) {
     EXPECT_EQ(engine::Graphics::Living().Programs, warm) << testing::PrintToString(late);
 }
 
+TEST_F(WarmUpTest, AnImpatientFrameDrawsOneNewThingAndLeavesTheOthers) {
+    // Nothing in the game mixes these.
+    for (const char* value : {"_WoodGrain", "_MapStrength"}) {
+        const auto look = std::make_shared<engine::Material>(engine::Shader::Find("BrimvaleGraybox"), value);
+        for (const char* switched : {"_Metallic", "_Reflect", "_DetailStrength", value}) look->Set(switched, 1.0f);
+        look->Switch("WOOD_TEX", value == std::string("_WoodGrain"));
+        engine::Node::Create(value).Add<engine::MeshRenderer>(engine::Mesh::Cube(), look);
+        engine::Scene::Find(value)->SetPosition({0.0f, 0.0f, 5.0f});
+    }
+    engine::Graphics::PatienceForNew = 1e-9;
+    Program.Frame();
+    EXPECT_TRUE(engine::Graphics::IsIncomplete());
+    EXPECT_EQ(engine::Graphics::Calls(), 1);
+    Program.Frame();
+    EXPECT_FALSE(engine::Graphics::IsIncomplete());
+    EXPECT_EQ(engine::Graphics::Calls(), 2);
+    engine::Graphics::PatienceForNew = 0.0;
+}
+
 TEST(PipelineWarmUp, ADeviceWithoutAListTakesTheNextOne) {
     EXPECT_THAT(PipelineWarmUp::Candidates("Vulkan", "LowEnd"),
                 testing::ElementsAre("Vulkan-LowEnd", "Vulkan-MidRange", "Vulkan-Default"));
