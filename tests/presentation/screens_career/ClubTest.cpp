@@ -12,6 +12,7 @@ namespace {
 
 using app::CardCatalog;
 using app::ProfileData;
+using app::StoreCatalog;
 
 /// A club with one player card that has all its copies.
 MenuProgram::Change WithReadyPlayer(int gold) {
@@ -75,6 +76,18 @@ TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
     const ProfileData club = game.Saved();
     EXPECT_EQ(club.Gems, 50);
     EXPECT_EQ(club.EquippedKitId, kit);
+}
+
+TEST(DressingRoom, ShowsTheTileOfWhatWasPickedElsewhere) {
+    for (const StoreCatalog::SetOffer& offer : StoreCatalog::SetOffers()) {
+        MenuProgram game([](ProfileData& club) { club.Gems = 200; });
+        game.Shell->Of<DressingRoom>().OpenFitting(offer.Set);
+        game.Settle();
+        const engine::Rect list = game.Hand.Find("club-kits").WorldBox();
+        const engine::Rect tile = game.Hand.Find("kit-" + game.Shell->Fitting.Kit).WorldBox();
+        EXPECT_GE(tile.Y, list.Y) << game.Shell->Fitting.Kit;
+        EXPECT_LE(tile.YMax(), list.YMax()) << game.Shell->Fitting.Kit;
+    }
 }
 
 TEST(DressingRoom, TriesOnOneThingAtATime) {

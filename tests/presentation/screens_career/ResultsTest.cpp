@@ -57,11 +57,12 @@ TEST(Results, ShowEveryEndingAndTheWayOn) {
 }
 
 TEST(Results, CountTheGoldOnceAndAddUpToWhatTheClubGained) {
-    std::int32_t before = 0;
-    MenuProgram game([&](app::ProfileData& club) {
-        before = club.Credits;
-        played::Career(club, FirstFixture(), 7, 3);
-    });
+    MenuProgram game;
+    const std::int32_t before = game.Saved().Credits;
+    game.Shell->Save([](app::ProfileData& club) { played::Career(club, FirstFixture(), 7, 3); }, [] {});
+    // Several causes build the results in the frame in which they appear.
+    game.Shell->GoTo(app::AppDestination::Results);
+    game.Shell->Render();
     game.Frames(3);
     const std::string gained = "+" + std::to_string(game.Saved().Credits - before);
     EXPECT_NE(game.Hand.Read("result-coins"), gained) << "it counts up";

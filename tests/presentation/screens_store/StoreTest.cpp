@@ -9,6 +9,7 @@
 #include "engine/menu/ScrollView.h"
 #include "presentation/screens_store/bags/BagRevealScreen.h"
 #include "presentation/text/Loc.h"
+#include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
@@ -129,6 +130,44 @@ TEST_F(Store, TheOddsSheetCountsAndThenSells) {
     game.Hand.Tap("store-odds-buy");
     EXPECT_LT(game.Saved().Gems, 50'000);
     EXPECT_TRUE(game.Shell->Of<BagRevealScreen>().IsShown());
+}
+
+TEST_F(Store, TheOddsSheetCountsAnewWhenTheClubChangesMeanwhile) {
+    MenuProgram game(Rich);
+    game.Shell->GoTo(app::AppDestination::Store, "Sheet:Odds:King");
+    for (int change = 0; change < 3; ++change) {
+        game.Frames(1);
+        ASSERT_FALSE(game.Hand.Find("store-odds-buy").IsEnabled());
+        game.Shell->Save([](ProfileData& club) { ++club.Gems; }, [] {});
+    }
+    for (int i = 0; i < 600 && !game.Hand.Find("store-odds-buy").IsEnabled(); ++i) game.Frames(1);
+    EXPECT_TRUE(game.Hand.Find("store-odds-buy").IsEnabled());
+}
+
+TEST_F(Store, OffersOpenByThemselvesOnceAndAlsoAfterAFullDisk) {
+    MenuProgram game(
+        [](ProfileData& club) {
+            for (const app::CareerFixture* fixture : app::CareerCatalog::FixturesOf(0))
+                played::Career(club, fixture->Id, 7, 3);
+            app::ProfileLifecycle::AcknowledgeResult(club);
+            club.LastDailyGiftLocalDay = "2025-11-29";
+        },
+        {.BootFrames = 10});
+    game.BreakDisk();
+    for (int i = 0; i < 600 && !game.Hand.Sees("retry-save"); ++i) game.Frames(1);
+    game.RepairDisk();
+    game.Hand.Tap("retry-save");
+    game.Settle();
+    EXPECT_EQ(game.Shell->Navigation.Overlay, "Sheet:Odds:King:trophy-0");
+    game.Hand.Tap("sheet-close");
+    game.Settle();
+    EXPECT_EQ(game.Shell->Navigation.Overlay, "Sheet:Starter:") << "the first win brings this one";
+    game.Hand.Tap("sheet-close");
+    game.Settle();
+    EXPECT_EQ(game.Shell->Navigation.Overlay, "");
+    game.Restart();
+    game.Frames(600);
+    EXPECT_EQ(game.Shell->Navigation.Overlay, "");
 }
 
 /// For each kind of price that a wallet can be too small for.

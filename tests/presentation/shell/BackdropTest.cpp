@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <fstream>
 
+#include "presentation/screens_career/club/DressingRoom.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
 #include "presentation/shell/backdrop/BackdropTeam.h"
@@ -78,6 +79,44 @@ TEST(MenuGym, ComesBackAfterAMatchByItself) {
     game.Session().ExitMatch(false);
     game.Frames(2);
     EXPECT_TRUE(gym.IsActive());
+}
+
+/// The hall above the team's heads, without what lies over it.
+std::vector<engine::Color32> UpperHall(MenuProgram& game) {
+    const engine::Picture picture = game.Program.Frame();
+    std::vector<engine::Color32> hall;
+    for (int y = picture.Height / 8; y < picture.Height / 4; ++y)
+        for (int x = picture.Width / 2; x < picture.Width; ++x)
+            hall.push_back(picture.Pixels[static_cast<std::size_t>(y * picture.Width + x)]);
+    return hall;
+}
+
+TEST(MenuGym, LooksTheSameAfterAMatch) {
+    MenuProgram game([](app::ProfileData& club) { club.Preferences.ReducedMotion = true; },
+                     {.Device = Tiny, .Backdrop = ApplicationShell::Backdrop::Gym});
+    game.Settle();
+    const auto before = UpperHall(game);
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    game.Frames(30);
+    game.Program.Frame();
+    game.Session().ExitMatch(false);
+    game.Settle();
+    EXPECT_TRUE(UpperHall(game) == before);
+}
+
+TEST(MenuGym, WearsWhatIsTriedOnUntilThePlayerLeaves) {
+    MenuProgram game([](app::ProfileData& club) { club.Gems = 5000; },
+                     {.Device = Tiny, .Backdrop = ApplicationShell::Backdrop::Gym});
+    const auto kit = [&] {
+        game.Frames(1);
+        return game.Shell->Gym()->Team().Worn().Kit;
+    };
+    const std::string own = kit();
+    game.Shell->Of<DressingRoom>().OpenFitting(app::KitSet::Safari);
+    EXPECT_EQ(kit(), game.Shell->Fitting.Kit);
+    EXPECT_NE(kit(), own);
+    game.Shell->GoTo(app::AppDestination::Home);
+    EXPECT_EQ(kit(), own);
 }
 
 } // namespace

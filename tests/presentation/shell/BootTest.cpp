@@ -95,6 +95,8 @@ TEST_F(MenuBoot, NoStartReplacesAClubInTheCloudThatItCannotTake) {
     Disk.ForGood = true;
     Start();
     EXPECT_FALSE(Shell->IsInitialized()) << "a full disk";
+    EXPECT_FALSE(Shell->IsLoading());
+    EXPECT_NE(MenuHand(Shell->Frame().Panel()).Read("safe-area"), "") << "the player is told";
     EXPECT_EQ(Device.Cloud["profile.save"], newer);
     EXPECT_FALSE(Disk.Contents.contains(Save));
 }

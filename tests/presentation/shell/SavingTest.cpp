@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Errors.h"
 #include "engine/platform/Input.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -58,6 +59,23 @@ TEST_F(MenuSaves, ARefusalIsTold) {
     Game.Hand.Tap("pay");
     EXPECT_EQ(Game.Session().Error(), "Not enough gems");
     EXPECT_EQ(Game.Saved().Credits, 0);
+}
+
+TEST_F(MenuSaves, WhatNobodyAskedForIsNotTriedAgainUntilTheClubOrTheDayChanges) {
+    int tries = 0;
+    const auto attempt = [&] {
+        Game.Shell->SaveUnasked("trial", [&](app::ProfileData&) {
+            ++tries;
+            throw base::InvalidOperationError("not now");
+        });
+        return tries;
+    };
+    EXPECT_EQ(attempt(), 1);
+    EXPECT_EQ(attempt(), 1);
+    Game.Alter([](app::ProfileData& club) { ++club.Gems; });
+    EXPECT_EQ(attempt(), 2);
+    Game.Clock.Pass(std::chrono::hours(24));
+    EXPECT_EQ(attempt(), 3);
 }
 
 TEST(MenuClubName, IsCutToWhatFitsCountedInLetters) {
