@@ -2,7 +2,7 @@
 // of the main thread, and the time until the picture is there; first with the full picture, then with the lean one that
 // a machine without a graphics card gets.
 //
-//     bench_picture [rally] [replay] [warmup] [home] [club] [store] [full] [lean]     only what is named
+//     bench_picture [rally] [replay] [warmup] [home] [club] [store] [staging] [full] [lean]     only what is named
 
 #include <GLES3/gl3.h>
 
@@ -166,12 +166,24 @@ void Store(Frames& frames) {
     }
 }
 
+/// From home to the first frame of a match.
+void Staging(Frames& frames) {
+    MenuProgram game({}, WithGym());
+    BrimvaleBootstrap::EnsureRunner();
+    game.Settle();
+    MatchSessionController& session = game.Session();
+    session.StagePresentation = true;
+    session.PrepareQuickMatch([&](bool) { session.StartPreparedQuickMatch(); });
+    do frames.Measure();
+    while (!session.Runner() || !session.Runner()->PresentationReady());
+}
+
 struct Scene {
     std::string_view Name;
     void (*Play)(Frames&);
 };
-constexpr Scene Scenes[] = {{"rally", Rally}, {"replay", Replay}, {"warmup", WarmUp},
-                            {"home", Home},   {"club", Club},     {"store", Store}};
+constexpr Scene Scenes[] = {{"rally", Rally}, {"replay", Replay}, {"warmup", WarmUp},  {"home", Home},
+                            {"club", Club},   {"store", Store},   {"staging", Staging}};
 
 void Run(const Scene& scene, const char* picture) {
     setenv("BRIMVALE_PICTURE", picture, 1);
