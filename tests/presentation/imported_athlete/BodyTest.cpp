@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Light.h"
 #include "engine/scene/Scene.h"
 #include "presentation/imported_athlete/ImportedAthleteAdapter.h"
 #include "tools/harness/Headless.h"
@@ -40,6 +42,24 @@ TEST_F(ImportedAthlete, ReachesAsHighAsItsAthlete) {
                 EXPECT_NEAR(ReachOf(body->Body()), reach, 0.002f) << female << reduced;
                 EXPECT_EQ(body->Body().Female, female);
             }
+}
+
+TEST_F(ImportedAthlete, ACoarseBodyThrowsTheShadow) {
+    Place.SetPosition({0.0f, -1.0f, 4.0f});
+    auto& lamp = Node::Create("Lamp").Add<engine::Light>();
+    lamp.Owner().SetRotation(engine::Quaternion::Euler(60.0f, 0.0f, 0.0f));
+    for (const bool reduced : {false, true}) {
+        const auto body = Body({.Appearance = 7, .Reduced = reduced});
+        lamp.Shadows = engine::Light::Softness::None;
+        Program.Frame();
+        const int seen = engine::Graphics::Triangles();
+        lamp.Shadows = engine::Light::Softness::Soft;
+        Program.Frame();
+        const int shadow = engine::Graphics::Triangles() - seen;
+        EXPECT_GT(shadow, 500) << reduced;
+        // It is drawn for near and for far.
+        EXPECT_LT(shadow, seen) << reduced;
+    }
 }
 
 TEST_F(ImportedAthlete, PassesFromMotionToMotionWithoutAJump) {
