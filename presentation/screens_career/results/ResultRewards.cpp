@@ -154,6 +154,7 @@ void ResultRewards::AddStatus(Element& panel, const app::ProfileData& profile) {
         {result.PracticeBagsFull, "result-practice-full", BagType::Practice, Loc::T("result.status.practice"),
          PracticeWaiting(profile, "result.status.waiting"), Loc::T("result.status.open-one")},
     };
+    panel.SetClass("crowded", std::ranges::count_if(lines, [](const auto& line) { return line.IsDue; }) > 1);
     for (const auto& line : lines) {
         if (!line.IsDue) continue;
         Element& row = AppVisuals::Row(panel, "reward-status").SetName(line.Name);

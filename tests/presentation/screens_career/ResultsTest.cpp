@@ -56,6 +56,19 @@ TEST(Results, ShowEveryEndingAndTheWayOn) {
         }
 }
 
+/// The last match of the career is won, and no bag finds room.
+void WinTheLastMatchWithFullRacks(app::ProfileData& club) {
+    for (const app::CareerFixture& fixture : app::CareerCatalog::Fixtures()) played::Career(club, fixture.Id, 7, 5);
+}
+
+TEST(Results, FitTheSmallestPhoneHoweverMuchTheyTell) {
+    MenuProgram game(WinTheLastMatchWithFullRacks, {.Device = MenuDevice::Small});
+    game.Hand.Tap("moment-next");
+    game.Settle();
+    ASSERT_TRUE(game.Hand.Sees("result-king-held") && game.Hand.Sees("result-practice-full"));
+    EXPECT_LE(game.Hand.Find("result-practice-full").WorldBox().YMax(), game.Hand.Find("result-primary").WorldBox().Y);
+}
+
 TEST(Results, CountTheGoldOnceAndAddUpToWhatTheClubGained) {
     MenuProgram game;
     const std::int32_t before = game.Saved().Credits;
