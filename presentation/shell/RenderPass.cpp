@@ -74,6 +74,7 @@ void RenderPass::RunPass() {
     StageTeam();
     BuildScreen();
     ShellFrame& frame = _shell.Frame();
+    if (_shell.HasForeignMatch()) frame.SetShown(false);
     frame.Finish();
     if (_shell.Gym()) _shell.Gym()->SetHidden(frame.HidesGym());
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));

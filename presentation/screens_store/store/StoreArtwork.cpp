@@ -20,14 +20,12 @@ constexpr double BetweenPaintings = 16.0;
 
 AppArt& StoreArtwork::Add(Element& parent, std::string_view marks, std::string_view symbol, const Color& ink,
                           const KitInks& kit) {
-    const bool isDeferred = _queue && !AppArt::TryPainted(symbol);
-    AppArt& art = parent.Add<AppArt>(marks, symbol, ink, kit, isDeferred);
-    if (isDeferred)
-        _queue->push_back(
-            {engine::menu::Hold<Element>(art), std::string(symbol), {}, [&art](const AppArt::Picture& picture) {
-                 art.ApplyPainted(picture);
-             }});
-    return art;
+    if (!_queue || AppArt::TryPainted(symbol)) return parent.Add<AppArt>(marks, symbol, ink, kit);
+    const std::shared_ptr<AppArt> art = AppArt::Deferred(symbol, ink, kit);
+    parent.Add(art).AddMarks(marks);
+    _queue->push_back(
+        {art, std::string(symbol), {}, [&art = *art](const AppArt::Picture& picture) { art.ApplyPainted(picture); }});
+    return *art;
 }
 
 AppArt& StoreArtwork::AddKit(Element& parent, std::string_view marks, const app::KitDefinition& kit) {

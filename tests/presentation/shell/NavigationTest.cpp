@@ -48,5 +48,19 @@ TEST(MenuNavigation, OneTapBuildsTheNextScreenOnce) {
     }
 }
 
+TEST(MenuNavigation, LeavesTheScreenToAMatchThatIsNotItsOwn) {
+    MenuProgram game;
+    engine::Node& match = engine::Node::Create("Match");
+    match.Add<MatchRunner>();
+    game.Frames(2);
+    EXPECT_FALSE(game.Hand.Sees("home-quick"));
+    game.Shell->Render();
+    game.Frames(2);
+    EXPECT_FALSE(game.Hand.Sees("home-quick"));
+    match.Destroy();
+    game.Frames(2);
+    EXPECT_TRUE(game.Hand.Sees("home-quick"));
+}
+
 } // namespace
 } // namespace presentation
