@@ -7,6 +7,8 @@
 #include "app/economy/CardCatalog.h"
 #include "app/economy/CardStacks.h"
 #include "app/profile/rewards/ProgressionService.h"
+#include "base/EnumNames.h"
+#include "engine/menu/Label.h"
 #include "presentation/text/Loc.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -152,6 +154,52 @@ TEST(Bags, PayGoldForCardsThatAreComplete) {
     EXPECT_EQ(game.Hand.Read("reveal-balance"), Loc::Culture().Format(game.Saved().Credits, "N0"))
         << "the bag's gold and the gold of its cards";
     EXPECT_GT(game.Hand.Find("reveal-fan").Children().size(), 0u);
+}
+
+/// The number in a text such as "×12" or "+60".
+int NumberIn(const std::string& text) { return std::atoi(text.c_str() + text.find_first_of("0123456789")); }
+
+/// Copies of a card, the card itself among them.
+int CopiesOf(const ProfileData& club, const std::string& card) {
+    const auto held = std::ranges::find(club.Cards, card, &app::CardStackData::CardId);
+    return held == club.Cards.end() ? 0 : held->Copies + 1;
+}
+
+TEST(Bags, ShowExactlyWhatTheClubGains) {
+    const MenuProgram::Change clubs[]{{},
+                                      [](ProfileData& club) {
+                                          FinishCards(club);
+                                          club.Cards.resize(5);
+                                      },
+                                      FinishCards};
+    for (const BagType type : {BagType::Practice, BagType::Small, BagType::Medium, BagType::Big, BagType::King})
+        for (const MenuProgram::Change& prepare : clubs) {
+            SCOPED_TRACE(std::string(base::NameOf(type)) + " of club " + std::to_string(&prepare - clubs));
+            MenuProgram game([&](ProfileData& club) {
+                if (prepare) prepare(club);
+                Win(club, {type});
+                club.Bags[0].DurationSeconds = 0;
+            });
+            const ProfileData before = game.Saved();
+            game.Hand.Tap("open-bag");
+            if (type == BagType::Practice) game.Hand.Tap("open-practice-free");
+            game.Hand.Tap("reveal-next");
+            game.Frames(300);
+            const ProfileData after = game.Saved();
+            EXPECT_EQ(NumberIn(game.Hand.Read("reveal-gold")), after.Credits - before.Credits);
+            std::size_t changed = 0, shown = 0;
+            for (const auto& tile : game.Hand.Find("reveal-fan").Children()) {
+                const std::string card = tile->Name().substr(std::string_view("reveal-card-").size());
+                const engine::menu::Element* converted = tile->FindNamed("reveal-converted-" + card);
+                const int sold = converted ? NumberIn(game.Hand.Read(converted->Name())) / 5 : 0;
+                const int copies = NumberIn(tile->Find<engine::menu::Label>(".reveal-copies")->Text()) - sold;
+                EXPECT_EQ(copies, CopiesOf(after, card) - CopiesOf(before, card)) << card;
+                shown += copies > 0;
+            }
+            for (const app::CardStackData& held : after.Cards)
+                changed += CopiesOf(after, held.CardId) != CopiesOf(before, held.CardId);
+            EXPECT_EQ(shown, changed);
+        }
 }
 
 TEST(Bags, CountTheGoldThatAVideoPaysOnceMore) {

@@ -41,14 +41,28 @@ bool IsChosen(MenuProgram& game, const std::string& section) {
 }
 
 TEST_F(Store, EachWayInLeadsToItsSection) {
-    MenuProgram game;
-    for (const auto& [balance, section] : {std::pair{"gold-balance", "Gold"}, {"gem-balance", "Gems"}}) {
-        game.Hand.Tap("tab-Play");
-        game.Hand.Tap(balance);
+    const struct {
+        const char* Page;
+        const char* Key;
+        const char* Section;
+    } ways[] = {
+        {"", "gold-balance", "Gold"},
+        {"", "gem-balance", "Gems"},
+        {"Sheet:Card:player-1", "upgrade-bags-link", "Bags"},
+        {"Sheet:Short:kit:safari-tiger-rush", "store-short-all", "Gems"},
+        {"Sheet:Short:pick:0", "store-short-all", "Gold"},
+    };
+    MenuProgram game([](ProfileData& club) { club.Cards = {{"player-1", 3, 1}}; });
+    game.Hand.Tap("tab-Store");
+    for (const auto& [page, key, section] : ways) {
+        SCOPED_TRACE(std::string(page) + " " + section);
+        game.Shell->GoTo(app::AppDestination::Club, page);
+        game.Settle();
+        game.Hand.Tap(key);
         game.Settle();
         EXPECT_EQ(game.Session().Destination(), app::AppDestination::Store);
-        EXPECT_TRUE(IsChosen(game, section)) << section;
-        EXPECT_GT(List(game).Offset(), 0.0f) << section;
+        EXPECT_TRUE(IsChosen(game, section));
+        EXPECT_GT(List(game).Offset(), 0.0f);
     }
 }
 
