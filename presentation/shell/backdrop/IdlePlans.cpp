@@ -54,6 +54,12 @@ float HomeIdlePlan::Progress(float now) const {
     return _playsOnce && _began < _until ? base::Clamp01((now - _began) / (_until - _began)) : 0.0f;
 }
 
+void HomeIdlePlan::Reset() {
+    _playsOnce = false;
+    _motion = SocialIdle;
+    _until = std::numeric_limits<float>::quiet_NaN();
+}
+
 void HomeIdlePlan::Advance(float now, bool standOnly, const TakeFinder& find, Dice& dice) {
     if (std::isnan(_until)) {
         _began = now;

@@ -27,8 +27,8 @@ public:
 
     /// `now` is in seconds. With `standOnly` nothing new begins.
     void Advance(float now, bool standOnly, const TakeFinder& find, Dice& dice);
-    /// Stands, and plans anew.
-    void Reset() { *this = {}; }
+    /// Stands, and plans anew; what was done last is still not repeated.
+    void Reset();
 
     ImportedMotion Motion() const { return _motion; }
     /// Of a take that plays once, 0 to 1; else 0.

@@ -35,7 +35,7 @@ Portraits::Portraits(engine::Node& root, const BackdropTeam& team)
     _eye.SetEnabled(false);
     _eye.Background = engine::Color::Clear;
     _eye.FieldOfView = 27.0f;
-    _eye.Near = 0.1f;
+    _eye.Near = 0.05f;
     _eye.Far = 40.0f;
     _renewed = engine::Application::Current().WindowRenewed.Add([this] { DrawAgain(); });
 }
