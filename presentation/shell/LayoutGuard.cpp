@@ -5,6 +5,7 @@
 
 #include "base/Text.h"
 #include "engine/menu/Panel.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/Screen.h"
 #include "engine/text/TextService.h"
 #include "presentation/text/Loc.h"
@@ -232,7 +233,15 @@ void LayoutGuard::Fit(Element& root, Element& screen) {
         for (Label* label : screen.FindAll<Label>()) label->Set(&Style::LetterSpacing, 0.0f);
     Recall(screen);
     _next.Stop();
-    _next = screen.After(FirstLook, [this, &root, &screen] { Settle(root, screen, 0); });
+    _looking.End();
+    _next = screen.After(FirstLook, [this, &root, &screen] { SettleOnceLaidOut(root, screen, 0); });
+}
+
+void LayoutGuard::SettleOnceLaidOut(Element& root, Element& screen, int pass) {
+    _looking = engine::Application::Current().FrameEnded.Add([this, &root, &screen, pass] {
+        _looking.End();
+        Settle(root, screen, pass);
+    });
 }
 
 void LayoutGuard::Recall(Element& screen) const {
@@ -260,7 +269,7 @@ void LayoutGuard::Settle(Element& root, Element& screen, int pass) {
     bool shrank = false;
     for (const Finding& finding : Inspect(root, screen)) shrank |= Mend(finding);
     if (shrank && pass < LastPass)
-        _next = screen.After(NextLook, [this, &root, &screen, pass] { Settle(root, screen, pass + 1); });
+        _next = screen.After(NextLook, [this, &root, &screen, pass] { SettleOnceLaidOut(root, screen, pass + 1); });
 }
 
 bool LayoutGuard::Mend(const Finding& finding) {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Subscription.h"
 #include "engine/core/Rect.h"
 #include "engine/menu/Label.h"
 #include "engine/menu/Scheduled.h"
@@ -57,12 +58,15 @@ private:
     };
 
     void Recall(Element& screen) const;
+    /// Texts that count have changed already when a frame's schedule runs, but their places have not.
+    void SettleOnceLaidOut(Element& root, Element& screen, int pass);
     void Settle(Element& root, Element& screen, int pass);
     bool Mend(const Finding& finding);
     bool Shrink(Label& label, Fault fault, const Element* parent);
 
     std::map<std::string, Sizes, std::less<>> _sizes;
     engine::menu::Scheduled _next;
+    base::Subscription _looking;
 };
 
 } // namespace presentation

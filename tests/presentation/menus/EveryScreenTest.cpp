@@ -102,8 +102,13 @@ TEST_P(EveryScreen, FitsEveryDeviceInEnglishAndInLongerLanguages) {
                     game->Shell->Render();
                     game->Frames(3);
                 }
-                // Before anything was shrunk.
+                // Before anything was shrunk; and nothing will be.
                 faults.Look(*game, place);
+                LayoutGuard::Watcher = [&](const engine::menu::Label& text, float) {
+                    faults.Note("shrunk in English: " + text.Text(), place);
+                };
+                game->Frames(20);
+                LayoutGuard::Watcher = nullptr;
                 Loc::Use("pseudo");
                 game->Shell->Render();
                 game->Frames(90);

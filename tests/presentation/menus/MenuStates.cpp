@@ -14,6 +14,7 @@
 #include "base/EnumNames.h"
 #include "presentation/screens_career/career/TrainingIntro.h"
 #include "presentation/screens_career/career/WarmUpSummary.h"
+#include "presentation/training/directors/TrainingDirector.h"
 #include "tests/app/profile/PlayedMatches.h"
 
 using namespace std::chrono_literals;
@@ -102,6 +103,16 @@ void BeginMatchOnAPhone(MenuProgram& game) {
     game.Frames(150);
 }
 void Pause(MenuProgram& game) { game.Session().Pause(); }
+/// A newcomer's, which leads to his first match.
+void BeginFirstWarmUp(MenuProgram& game) {
+    game.Shell->Training().BeginTraining();
+    game.Frames(5);
+}
+void BeginTeachingMatch(MenuProgram& game) {
+    BeginFirstWarmUp(game);
+    game.Shell->Training().FirstMatch();
+    game.Frames(5);
+}
 /// A card that lies over a match, without the match.
 template <typename Card>
 void ShowCard(MenuProgram& game) {
@@ -223,6 +234,8 @@ std::vector<MenuState> StatesOfTheShell() {
         {"match/preparation", {}, BeginMatchOnAPhone, {}, true},
         {"match/lesson", {}, ShowCard<presentation::TrainingIntro>},
         {"match/warm-up-over", {}, ShowCard<presentation::WarmUpSummary>},
+        {"match/paused-warm-up", Newcomer, Way(BeginFirstWarmUp) + Pause},
+        {"match/paused-teaching", Newcomer, Way(BeginTeachingMatch) + Pause},
         {"match/reel", {}, Tap("home-quick") + Frames(30), {}, true},
     };
 }
@@ -239,6 +252,8 @@ std::vector<MenuState> StatesOfTheCareer() {
         {"career/second", Won(AllMatches) + app::CareerRestart::Start, career},
         {"career/again", Won(AllMatches), career + Tap("career-again-open")},
         {"career/finale", FinalOf(2), Tap("moment-next result-primary")},
+        {"career/finale-with-a-match-left", Won(AllMatches),
+         Way(LeaveMatchForLater) + [](MenuProgram& game) { game.Shell->GoTo(app::AppDestination::CareerComplete); }},
         {"match-sheet/bag", {}, details},
         {"match-sheet/rack-full", FullRack, details},
         {"match-sheet/no-bag",
