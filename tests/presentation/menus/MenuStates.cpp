@@ -389,6 +389,9 @@ std::vector<MenuState> StatesOfTheStore() {
         {"store/kits-no-poster", rich, section("Kits") + TapFirst("store-set-buy-") + TapFirst("store-week-set-buy-")},
         {"store/week-set", rich, section("Kits") + TapSetOfWeek},
         {"short/weekly", {}, section("Kits") + TapFirst("store-set-buy-")},
+        {"short/weekly-ready",
+         {},
+         section("Kits") + TapFirst("store-set-buy-") + [=](MenuProgram& game) { game.Alter(rich); }},
         {"store/gems", {}, section("Gems")},
         {"store/gold", {}, section("Gold")},
         {"store/odds-calculating", {}, store + Tap("store-bag-odds-King")},
@@ -414,7 +417,8 @@ std::vector<MenuState> StatesOfTheStore() {
         return made;
     }();
     for (std::size_t i = 0; i < std::size(Wanted); ++i) {
-        const Change wants = Card("player-1", 3, 60);
+        // A card that could be improved comes before the day's picks.
+        const Change wants = Wanted[i].first == "upgrade" ? Card("player-1", 3, 60) : Has(0, 0);
         const Way open = store + Sheet("Short", std::string(Wanted[i].second));
         states.push_back({names[i].first, wants, open});
         states.push_back({names[i].second, wants + rich, open});
