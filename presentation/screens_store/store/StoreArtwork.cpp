@@ -46,13 +46,26 @@ AppArt& StoreArtwork::AddShoe(Element& parent, std::string_view marks, const app
                 .Number = KitAppearance::ToColor(shoe.Sole)});
 }
 
+AppArt& StoreArtwork::AddSoon(Element& parent, std::string_view symbol) {
+    if (AppArt::TryPainted(symbol)) return parent.Add<AppArt>({}, symbol);
+    const std::shared_ptr<AppArt> art = AppArt::Deferred(symbol, Color::White);
+    parent.Add(art);
+    PaintSoon(
+        {art, std::string(symbol), {}, [&art = *art](const AppArt::Picture& picture) { art.ApplyPainted(picture); }});
+    return *art;
+}
+
 void StoreArtwork::PaintGround(Element& element, const std::string& symbol, const std::string& fallback) {
-    const auto queue = _queue ? _queue : std::make_shared<Queue>();
-    queue->push_back({engine::menu::Hold(element), symbol, fallback, [&element](const AppArt::Picture& picture) {
-                          if (picture) element.AddClass("pictured").Set(&Style::Picture, picture);
-                      }});
-    if (!_queue)
-        element.Every(BetweenPaintings, [queue] { PaintVisible(*queue); }).Until([queue] { return queue->empty(); });
+    PaintSoon({engine::menu::Hold(element), symbol, fallback, [&element](const AppArt::Picture& picture) {
+                   if (picture) element.AddClass("pictured").Set(&Style::Picture, picture);
+               }});
+}
+
+void StoreArtwork::PaintSoon(Painting painting) {
+    if (_queue) return _queue->push_back(std::move(painting));
+    Element& target = *painting.Target;
+    const auto queue = std::make_shared<Queue>(Queue{std::move(painting)});
+    target.Every(BetweenPaintings, [queue] { PaintVisible(*queue); }).Until([queue] { return queue->empty(); });
 }
 
 void StoreArtwork::Fill(ScrollView& list, const std::function<void()>& build) {

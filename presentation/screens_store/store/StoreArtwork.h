@@ -25,6 +25,8 @@ public:
     /// The kit that it is worn with may colour its stripe.
     AppArt& AddShoe(Element& parent, std::string_view marks, const app::ShoeDefinition& shoe,
                     const app::KitDefinition& kit);
+    /// Outside a list: at first drawn, and painted once its picture has come.
+    AppArt& AddSoon(Element& parent, std::string_view symbol);
     /// A picture from "UiArt/" as the element's ground; the first of the two that exists.
     void PaintGround(Element& element, const std::string& symbol, const std::string& fallback = {});
 
@@ -41,6 +43,7 @@ private:
     };
     using Queue = std::vector<Painting>;
 
+    void PaintSoon(Painting painting);
     /// False when nothing in view waits any more.
     static bool PaintVisible(Queue& queue);
     static bool IsInView(const Element& element);

@@ -20,7 +20,6 @@
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
-#include "presentation/widgets/AppArt.h"
 #include "presentation/widgets/NavigationPaint.h"
 #include "presentation/widgets/StorePaint.h"
 
@@ -174,7 +173,7 @@ void StoreScreen::AddChips(Element& panel) {
         const std::string title = Loc::T("store.section." + std::string(section.Name));
         Button& chip = Ui.Button(row, ".store-chip", {}, [this, &section] { JumpToSection(section, true); });
         chip.SetName("store-chip-" + std::string(section.Name)).SetTooltip(title);
-        chip.Add<AppArt>({}, section.Art);
+        Shell.Of<StoreArtwork>().AddSoon(chip, section.Art);
         Label& words = chip.Add<Label>(".store-chip-label", title);
         words.SetPickable(false);
         AppVisuals::ShrinkToFit(words, SmallestChip);
