@@ -55,7 +55,8 @@ struct AthletePresenter::Drawing {
     ProceduralPose Figure;
     AttackFinish Finish;
 
-    /// Hands that go to a team-mate, and let go of him by and by when all walk home.
+    /// Hands that go to a team-mate, and let go of him by and by when all walk home. They are kept as the body sees
+    /// them, for it may turn away.
     struct Greeting {
         SocialHand Left;
         SocialHand Right;

@@ -262,45 +262,45 @@ Vec3 AthletePresenter::Shoulder(bool left) const {
 }
 
 void AthletePresenter::ResolveTeamInteractions(std::span<AthletePresenter* const> presenters) {
-    /// Of the whole way that hands let go in a second.
-    constexpr float LetGoRate = 5.0f;
+    /// Of the whole way that hands go in a second.
+    constexpr float HandRate = 5.0f;
     for (AthletePresenter* presenter : presenters) {
         Drawing& drawing = *presenter->_drawing;
-        const TeamInteractionMotion::Frame& social = drawing.Break.Frame();
         Drawing::Greeting& hands = drawing.Hands;
-        const float letGo = hands.Weight - LetGoRate * std::max(0.0f, drawing.LastTime - hands.Time);
+        const float step = HandRate * std::max(0.0f, drawing.LastTime - hands.Time);
         hands.Time = drawing.LastTime;
-        hands.Weight = std::max(0.0f, letGo);
-        if (drawing.Break.IsRunning() && social.ContactWeight > 0.0f) {
-            hands = {{social.LeftHand, {}},
-                     {social.RightHand, {}},
-                     social.BothHands,
-                     std::max(hands.Weight, social.ContactWeight),
-                     hands.Time};
-            if (social.Style == 0 && social.BothHands) LayOnShoulders(presenters, *presenter);
-        }
+        hands.Weight = engine::MoveTowards(hands.Weight, presenter->GreetMates(presenters), step);
         if (hands.Weight <= 0.0f) continue;
+        const SocialHand left = hands.Left.From(drawing.Rig), right = hands.Right.From(drawing.Rig);
         if (drawing.ShowsModelled()) {
             const ImportedBody& body = drawing.Modelled->Body().Body();
-            ReachForMate(body, false, hands.Right, hands.Weight);
-            if (hands.BothHands) ReachForMate(body, true, hands.Left, hands.Weight);
+            ReachForMate(body, false, right, hands.Weight);
+            if (hands.BothHands) ReachForMate(body, true, left, hands.Weight);
         } else if (drawing.Skeleton) {
-            drawing.Skeleton->ApplySocialContact(hands.Left.Target, hands.Right.Target, hands.Weight, hands.BothHands,
-                                                 hands.Left.Fingers, hands.Right.Fingers);
+            drawing.Skeleton->ApplySocialContact(left.Target, right.Target, hands.Weight, hands.BothHands, left.Fingers,
+                                                 right.Fingers);
         }
     }
 }
 
-void AthletePresenter::LayOnShoulders(std::span<AthletePresenter* const> presenters, AthletePresenter& one) {
-    const TeamInteractionMotion::Frame& social = one._drawing->Break.Frame();
-    for (const AthletePresenter* mate : presenters) {
-        if (mate->Team() != one.Team()) continue;
-        const Vec3 fingers = -mate->_drawing->Rig.Forward();
-        if (mate->Id() == social.LeftPartner)
-            one._drawing->Hands.Left = {mate->Shoulder(false) + engine::Up * OverShoulder, fingers};
-        if (mate->Id() == social.RightPartner)
-            one._drawing->Hands.Right = {mate->Shoulder(true) + engine::Up * OverShoulder, fingers};
-    }
+float AthletePresenter::GreetMates(std::span<AthletePresenter* const> presenters) {
+    const TeamInteractionMotion::Frame& social = _drawing->Break.Frame();
+    if (!_drawing->Break.IsRunning() || social.ContactWeight <= 0.0f) return 0.0f;
+    SocialHand left{social.LeftHand, {}}, right{social.RightHand, {}};
+    if (social.Style == 0 && social.BothHands)
+        for (const AthletePresenter* mate : presenters) {
+            if (mate->Team() != Team()) continue;
+            const Vec3 fingers = -mate->_drawing->Rig.Forward();
+            if (mate->Id() == social.LeftPartner) left = {mate->Shoulder(false) + engine::Up * OverShoulder, fingers};
+            if (mate->Id() == social.RightPartner) right = {mate->Shoulder(true) + engine::Up * OverShoulder, fingers};
+        }
+    Drawing::Greeting& hands = _drawing->Hands;
+    hands.Left = left.SeenFrom(_drawing->Rig);
+    hands.Right = right.SeenFrom(_drawing->Rig);
+    hands.BothHands = social.BothHands;
+    // Nobody reaches behind himself: he turns round first.
+    const float ahead = std::min(hands.Right.Ahead(), hands.BothHands ? hands.Left.Ahead() : 1.0f);
+    return social.ContactWeight * ahead;
 }
 
 // ---- Questions

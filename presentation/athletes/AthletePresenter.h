@@ -131,8 +131,8 @@ private:
     std::optional<KillGesture> GestureOf(const gameplay::RallyEndedEvent& ended) const;
     void NoteContact(const gameplay::ContactResolvedEvent& event);
     engine::Vec3 Shoulder(bool left) const;
-    /// Lays an athlete's hands on his neighbours' shoulders.
-    static void LayOnShoulders(std::span<AthletePresenter* const> presenters, AthletePresenter& one);
+    /// Tells his hands where to go to his team-mates, and answers how far they should be on their way.
+    float GreetMates(std::span<AthletePresenter* const> presenters);
     // The steps of `Sync`.
     BodyOnFloor Lying() const;
     SyncFrame Observe(float simTime, bool reducedMotion, float lag, float held);

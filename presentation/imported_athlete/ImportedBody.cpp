@@ -140,6 +140,13 @@ void ImportedBody::Measure() {
                         Vec3::Distance(lower->Position(), hand->Position());
     Root.SetLocalScale(Order.StandingReach / std::max(reach, 0.1f));
     FootOffset = std::min(Foot(true).Position().Y, Foot(false).Position().Y) - Ground().Y;
+    if (const Node* toes = Bone(LeftToes)) ToeOffset = toes->Position().Y - Ground().Y;
+}
+
+float ImportedBody::SoleHeight(bool left) const {
+    const float heel = Foot(left).Position().Y - FootOffset;
+    const Node* toes = Bone(left ? LeftToes : RightToes);
+    return (toes ? std::min(heel, toes->Position().Y - ToeOffset) : heel) - Ground().Y;
 }
 
 std::array<Node*, 3> ImportedBody::Arm(bool left) const {

@@ -48,6 +48,8 @@ public:
     float ReachScale = 1.0f;
     /// Height of the lower ankle of the standing body.
     float FootOffset = 0.0f;
+    /// And of the toes' joint.
+    float ToeOffset = 0.0f;
     engine::Node& Hips;
     engine::Quaternion NeutralHips;
     struct Vertebra {
@@ -75,6 +77,8 @@ public:
     engine::Vec3 Ground() const { return Root.Parent()->Position(); }
     /// Height of a standing ankle in the world.
     float AnkleHeight() const { return Ground().Y + FootOffset; }
+    /// By which a foot is over the floor, with heel and toes.
+    float SoleHeight(bool left) const;
     const BodySupport& Support(const MotionRecord& motion) const { return motion.SupportFor(Strong, Female); }
     /// Null when the library lacks the motion.
     const BodySupport* SupportOf(ImportedMotion kind) const;

@@ -72,6 +72,10 @@ void BodyWatch::Frame(float time, bool skin) {
         _gauge.Count("frames of another figure");
         return;
     }
+    if (const ImportedMotion motion = _drawn.Body()->Motion(); TellsMotions && _motion != motion) {
+        _motion = motion;
+        std::printf("  %s\n", base::Format("{0} at {1}: {2}", _drawn.Id(), _time, NameOf(motion)).c_str());
+    }
     if (_touch) MeetBall(time);
     Feet();
     Pops();
@@ -91,7 +95,11 @@ void BodyWatch::MeetBall(float time) {
         _touch->Early = _touch->At - time;
         return;
     }
-    const float nearest = std::abs(_touch->Early < time - _touch->At ? _touch->Gap : gap);
+    // Of two frames that are as near, one shows the touch.
+    constexpr float AsNear = 1e-4f;
+    const float later = time - _touch->At - _touch->Early;
+    const float nearest = std::abs(later) < AsNear ? std::min(std::abs(_touch->Gap), std::abs(gap))
+                                                   : std::abs(later > 0.0f ? _touch->Gap : gap);
     _gauge.Add("touch " + std::string(base::NameOf(record.Kind)), nearest);
     if (nearest > 0.05f) Tell("misses the ball by", nearest, base::NameOf(record.Kind));
     _touch.reset();
@@ -129,10 +137,10 @@ void BodyWatch::Skin() {
 
 void BodyWatch::Pops() {
     const ImportedBody& body = _drawn.Body()->Body();
-    Joints joints;
-    for (std::size_t i = 0; i < HumanBoneCount; ++i)
+    Joints joints(HumanBoneCount);
+    for (std::size_t i = 0; i < joints.size(); ++i)
         if (const Node* bone = body.Bone(static_cast<HumanBone>(i)))
-            joints.push_back(body.Root.DirectionToLocal(bone->Position() - body.Hips.Position()));
+            joints[i] = body.Root.DirectionToLocal(bone->Position() - body.Hips.Position());
     Joints steps(joints.size());
     float most = 0.0f;
     std::size_t where = 0;

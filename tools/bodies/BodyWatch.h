@@ -17,6 +17,8 @@ public:
 
     /// Prints each fault.
     static inline bool Tells = false;
+    /// Prints each motion that begins.
+    static inline bool TellsMotions = false;
 
     /// A touch of the ball that is still to be drawn.
     void Expect(const gameplay::ContactRecord& touch, float at) { _touch = {touch, at}; }
@@ -54,6 +56,7 @@ private:
     Gauge& _gauge;
     std::optional<Touch> _touch;
     float _time = 0.0f;
+    std::optional<presentation::ImportedMotion> _motion;
     std::array<FootTrack, 2> _feet;
     /// As the hips see them: of the last frame, and how they moved in it.
     Joints _joints;

@@ -16,6 +16,7 @@
 ///
 ///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--rate 60] [--seconds 0] [--tell 0]
 ///
+/// `--tell 1` prints each fault, 2 also each motion that begins.
 /// With `--film 104 --at 8.2 --every 0.05 --turn 60` it draws that athlete from that moment on, into film.png.
 namespace {
 
@@ -133,6 +134,7 @@ int main(int argc, char** argv) {
     try {
         const Options options(argc, argv);
         BodyWatch::Tells = options["--tell"] > 0.0f;
+        BodyWatch::TellsMotions = options["--tell"] > 1.0f;
         if (options["--film"] > 0.0f) {
             TakeFilm(options);
             return 0;
@@ -146,9 +148,11 @@ int main(int argc, char** argv) {
             gauge.Count("warnings");
             std::printf("  %s\n", line.Text.c_str());
         });
-        for (int i = 0; i < static_cast<int>(options["--matches"]); ++i)
-            Bout(static_cast<std::uint64_t>(options["--first"]) + static_cast<std::uint64_t>(i), options, gauge)
-                .Play(options["--rate"], options["--seconds"]);
+        const int first = static_cast<int>(options["--first"]);
+        for (int seed = first; seed < first + static_cast<int>(options["--matches"]); ++seed) {
+            if (BodyWatch::Tells) std::printf("  --first %d\n", seed);
+            Bout(static_cast<std::uint64_t>(seed), options, gauge).Play(options["--rate"], options["--seconds"]);
+        }
         gauge.Print();
         if (BodyWatch::Tells) BallWatch::PrintWorst(10);
         return 0;

@@ -40,6 +40,11 @@ constexpr float LetGoLeast = 0.002f;
 constexpr float LetGoMost = 0.6f;
 /// What comes together of several.
 constexpr float MostRest = 0.35f;
+/// A foot that goes faster across the floor, in metres a second, is lifted: by so much for each of them, and at most.
+constexpr float SlideSpeed = 0.3f;
+constexpr float LiftForSpeed = 0.08f;
+constexpr float MostLift = 0.05f;
+constexpr float LiftRate = 2.0f;
 /// Shorter moves of a held foot, and of one that a run lets go, are not seen.
 constexpr float HeldElsewhere = 0.06f;
 constexpr float RunLetsGo = 0.04f;
@@ -197,7 +202,38 @@ void Feet::Pivot(const BodyFrame& frame, bool pivoting) {
 // ---- Letting go
 
 void Feet::EaseLetGo(const BodyFrame& frame) {
-    for (const bool left : {true, false}) EaseLetGo(frame, left);
+    const ImportedBody& body = frame.Body;
+    std::array<Vec3, 2> rests{EaseLetGo(frame, true), EaseLetGo(frame, false)};
+    // Only one foot steps at a time, or the body would hover.
+    const auto lowest = [&](float left, float right) {
+        return std::min(body.SoleHeight(true) + left, body.SoleHeight(false) + right);
+    };
+    const float hovers = lowest(rests[0].Y, rests[1].Y) - lowest(0.0f, 0.0f);
+    for (const bool left : {true, false}) {
+        Vec3& rest = rests[left ? 0 : 1];
+        rest.Y = std::max(0.0f, rest.Y - hovers);
+        if (engine::LengthSquared(rest) > 0.0f) SolveLeg(body, left, body.Foot(left).Position() + rest);
+    }
+    LiftOverFloor(frame);
+}
+
+void Feet::LiftOverFloor(const BodyFrame& frame) {
+    const ImportedBody& body = frame.Body;
+    const auto speed = [&](bool left) {
+        return Vec3::HorizontalDistance(body.Foot(left).Position(), Of(left).Last) / std::max(frame.Dt, 1e-4f);
+    };
+    // A walk knows when its feet are up.
+    const bool steps = _known && frame.Dt > 0.0f && frame.OnFloor() && !frame.Protected && !frame.Rising &&
+                       !(frame.Plants && frame.Target == ImportedMotion::Walk);
+    const bool faster = speed(true) >= speed(false);
+    for (const bool left : {true, false}) {
+        const bool lifts = steps && left == faster && body.SoleHeight(!left) < StopHeight;
+        const float wanted = lifts ? std::min((speed(left) - SlideSpeed) * LiftForSpeed, MostLift) : 0.0f;
+        float& lift = Of(left).Lift;
+        lift = engine::MoveTowards(lift, std::max(0.0f, wanted - std::max(0.0f, body.SoleHeight(left))),
+                                   LiftRate * frame.Dt);
+        if (lift > 0.0f) SolveLeg(body, left, body.Foot(left).Position() + engine::Up * lift);
+    }
 }
 
 Vec3 Feet::Foot::RestAt(float time) const {
@@ -208,7 +244,7 @@ Vec3 Feet::Foot::RestAt(float time) const {
     return Rest * (1.0f - Smoothstep(done)) + engine::Up * lift;
 }
 
-void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
+Vec3 Feet::EaseLetGo(const BodyFrame& frame, bool left) {
     Foot& foot = Of(left);
     const Vec3 at = frame.Body.Foot(left).Position();
     if (foot.WasHeld && _known) {
@@ -222,11 +258,10 @@ void Feet::EaseLetGo(const BodyFrame& frame, bool left) {
             foot.RestSince = frame.Time;
         }
     }
-    if (const Vec3 rest = foot.RestAt(frame.Time); engine::LengthSquared(rest) > 0.0f)
-        SolveLeg(frame.Body, left, at + rest);
     foot.WasHeld = foot.Held;
     foot.Held = false;
     foot.Settled = at;
+    return foot.RestAt(frame.Time);
 }
 
 } // namespace presentation

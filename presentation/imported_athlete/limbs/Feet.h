@@ -73,6 +73,8 @@ private:
         /// What is left of a hold that ended, or moved: it fades from that moment on.
         engine::Vec3 Rest;
         float RestSince = Never;
+        /// By which it is lifted, because it goes across the floor.
+        float Lift = 0.0f;
 
         engine::Vec3 RestAt(float time) const;
         /// Where it is seen, for a hold that goes on from there.
@@ -86,7 +88,10 @@ private:
     void Hold(const ImportedBody& body, bool left, engine::Vec3 target, bool firm);
     void StandToServe(const BodyFrame& frame, bool left, float step);
     void StopFoot(const BodyFrame& frame, bool left);
-    void EaseLetGo(const BodyFrame& frame, bool left);
+    /// By which a foot is still off its clip.
+    engine::Vec3 EaseLetGo(const BodyFrame& frame, bool left);
+    /// Where clips fade, a foot may go from one stance to another: that is a step, not a slide.
+    void LiftOverFloor(const BodyFrame& frame);
 
     std::array<Foot, 2> _feet;
     Stance _stance;

@@ -1,5 +1,7 @@
 #include "presentation/imported_athlete/limbs/LimbSolvers.h"
 
+#include <cmath>
+
 #include "presentation/athletes/figure/TwoBone.h"
 
 namespace presentation {
@@ -66,7 +68,17 @@ void Footing::Restore(const ImportedBody& body) const {
     SolveLeg(body, false, Right);
 }
 
-void DrawBack(const ImportedBody& body, Vec3 by, const Footing& feet) {
+void DrawBack(const ImportedBody& body, Vec3 by, const Footing& feet, bool stands) {
+    constexpr float Straight = 0.995f, MostDown = 0.15f;
+    const auto down = [&](bool left, Vec3 foot) {
+        const auto [hip, knee, ankle] = body.Leg(left);
+        const float length =
+            (Vec3::Distance(hip->Position(), knee->Position()) + Vec3::Distance(knee->Position(), ankle->Position())) *
+            Straight;
+        const Vec3 way = hip->Position() + by - foot;
+        return way.Y - std::sqrt(std::max(0.0f, length * length - engine::LengthSquared(way.Horizontal())));
+    };
+    if (stands) by.Y -= base::Clamp(std::max(down(true, feet.Left), down(false, feet.Right)), 0.0f, MostDown);
     body.Hips.SetPosition(body.Hips.Position() + by);
     feet.Restore(body);
 }

@@ -25,8 +25,8 @@ struct Footing {
     void Restore(const ImportedBody& body) const;
 };
 
-/// Moves the body over its feet.
-void DrawBack(const ImportedBody& body, engine::Vec3 by, const Footing& feet);
+/// Moves the body over its feet. One that `stands` goes down as well where its legs would be too short.
+void DrawBack(const ImportedBody& body, engine::Vec3 by, const Footing& feet, bool stands = false);
 
 /// The feet of a body that is moved aside: they go with it in a jump, and stay on the floor. Somebody who lands aside
 /// stands there at first.

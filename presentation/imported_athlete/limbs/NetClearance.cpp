@@ -47,7 +47,7 @@ void NetClearance::KeepOff(const BodyFrame& frame) {
     const Footing feet = _feet.Step(body, frame.OnFloor(), net.Away() * (_trunkBack + _armsBack), BackRate, frame.Dt);
     const auto drawBack = [&](float& back, float depth) {
         back = engine::MoveTowards(back, std::max(0.0f, depth), BackRate * std::min(frame.Dt, 0.1f));
-        if (back > 0.0f || !_feet.IsAtRest()) DrawBack(body, net.Away() * back, feet);
+        if (back > 0.0f || !_feet.IsAtRest()) DrawBack(body, net.Away() * back, feet, frame.OnFloor());
     };
     _intrusion = BodyIn(frame, net);
     drawBack(_trunkBack, TrunkIn(frame, net));

@@ -58,7 +58,7 @@ void PartnerClearance::KeepApart(const BodyFrame& frame) {
     };
     const Footing feet = _feet.Step(body, frame.OnFloor(), _trunkAside + _armsAside, AsideRate, frame.Dt);
     const auto moveAside = [&](Vec3 aside) {
-        if (engine::LengthSquared(aside) > 0.0f || !_feet.IsAtRest()) DrawBack(body, aside, feet);
+        if (engine::LengthSquared(aside) > 0.0f || !_feet.IsAtRest()) DrawBack(body, aside, feet, frame.OnFloor());
     };
 
     stepAside(_trunkAside, [&](const auto& into) { return BodyMeasure::Trunk(body, into); });

@@ -28,9 +28,10 @@ constexpr float TouchFrame = 0.009f;
 constexpr float LetGo = 0.18f;
 constexpr float SwitchSeconds = 0.1f;
 /// Seconds over which the speed of a clip's hands is evened out, and before a touch in which they go as they will at
-/// it.
+/// it: a blow swings through.
 constexpr float SpeedSettles = 0.03f;
-constexpr float RunUp = 0.06f;
+constexpr float PassRunUp = 0.06f;
+constexpr float BlowRunUp = 0.13f;
 /// Shares of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
 constexpr float StrikeReach = 0.33f;
 constexpr float PassReach = 0.45f;
@@ -47,8 +48,11 @@ constexpr float ForearmSkin = 0.045f;
 /// This frame is the nearest to the touch, or lies before it.
 bool ShowsTouch(const BodyFrame& frame) { return frame.SinceContact() <= std::max(TouchFrame, 0.55f * frame.Dt); }
 
-/// This frame is the nearest to the touch.
-bool ShowsNow(const BodyFrame& frame) { return std::abs(frame.SinceContact()) <= 0.5f * frame.Dt + 1e-4f; }
+/// This frame is the nearest to the touch; the later one of two that are as near.
+bool ShowsNow(const BodyFrame& frame) {
+    constexpr float AsNear = 1e-4f;
+    return std::abs(frame.SinceContact() - AsNear) <= 0.5f * frame.Dt;
+}
 
 /// By how much a target is out of an arm's reach.
 float Missing(const Limb& arm, Vec3 target) {
@@ -205,7 +209,7 @@ void Reach::LeaveAir(const BodyFrame& /*frame*/) {
     _switch.reset();
 }
 
-Vec3 Reach::OnTheWay(const BodyFrame& frame, Vec3 hands) {
+Vec3 Reach::OnTheWay(const BodyFrame& frame, Vec3 hands, float runUp) {
     const std::int64_t action = frame.Ask.Action->Identity;
     const bool known = _hands.Action == action && frame.Dt > 0.0f && frame.Time - _hands.Time < 1.5f * frame.Dt;
     const Vec3 speed =
@@ -215,7 +219,7 @@ Vec3 Reach::OnTheWay(const BodyFrame& frame, Vec3 hands) {
     if (ShowsNow(frame) || !known) return *frame.Ask.ContactBall;
     // In whole frames, since one of them shows the touch itself.
     const float until = frame.Dt * std::max(1.0f, std::round(-frame.SinceContact() / frame.Dt));
-    return *frame.Ask.ContactBall - speed * (until / (1.0f + until / RunUp));
+    return *frame.Ask.ContactBall - speed * (until / (1.0f + until / runUp));
 }
 
 void Reach::MeetInTheAir(const BodyFrame& frame) {
@@ -227,7 +231,7 @@ void Reach::MeetInTheAir(const BodyFrame& frame) {
     }
     const Action kind = frame.ArmsTip() ? Action::Tip : frame.Action();
     if (_air && _air->Kind != kind) _switch = Switch{_air->Arm, frame.Time};
-    Touch(frame, OnTheWay(frame, clip.Wrist), kind, frame.Ask.ContactWeight, {.OneArm = StrikeReach});
+    Touch(frame, OnTheWay(frame, clip.Wrist, BlowRunUp), kind, frame.Ask.ContactWeight, {.OneArm = StrikeReach});
     if (_switch) {
         const float done = std::min(frame.FadeIn, Smoothstep((frame.Time - _switch->Since) / SwitchSeconds));
         const Bend now = Bend::Of(clip);
@@ -254,8 +258,8 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
         for (std::size_t i = 0; i < clip.size(); ++i) (*_floor.Arms)[i].Show(clip[i], left);
         return;
     }
-    Touch(frame, OnTheWay(frame, (clip[0].Wrist + clip[1].Wrist) * 0.5f), platform ? Action::Receive : action.Kind(),
-          frame.Ask.ContactWeight,
+    Touch(frame, OnTheWay(frame, (clip[0].Wrist + clip[1].Wrist) * 0.5f, PassRunUp),
+          platform ? Action::Receive : action.Kind(), frame.Ask.ContactWeight,
           {.RightHand = stance && (stance->Lunge() > 0 || stance->Pancake()),
            .OneArm = PassReach,
            .UpperArmCap = PassingArmTurn});

@@ -69,8 +69,9 @@ private:
     };
 
     static Arm ArmOf(const ImportedBody& body, bool left);
-    /// Where the ball has to be for hands that go on as their clip does and meet it in time.
-    engine::Vec3 OnTheWay(const BodyFrame& frame, engine::Vec3 hands);
+    /// Where the ball has to be for hands that go on as their clip does and meet it in time. Earlier than `runUp`
+    /// seconds before that they are not expected to go on so.
+    engine::Vec3 OnTheWay(const BodyFrame& frame, engine::Vec3 hands, float runUp);
     SkinnedContactSurface& SurfaceOf(const ImportedBody& body);
     void Touch(const BodyFrame& frame, engine::Vec3 ball, gameplay::AthleteActionKind kind, float weight,
                BoundedContactPose::Limits limits);

@@ -8,6 +8,13 @@ namespace presentation {
 using engine::Quaternion;
 using engine::Vec3;
 
+float SocialHand::Ahead() const {
+    /// Degrees off the front.
+    constexpr float Reachable = 105.0f, Behind = 145.0f;
+    const float off = engine::Angle(Target.Horizontal(), engine::Forward);
+    return 1.0f - engine::Smoothstep((off - Reachable) / (Behind - Reachable));
+}
+
 void ReachForMate(const ImportedBody& body, bool left, const SocialHand& hand, float weight) {
     const Limb arm = body.Arm(left);
     const float side = left ? -1.0f : 1.0f, shown = base::Clamp01(weight);
