@@ -30,7 +30,7 @@ constexpr std::array ScreenClasses{
     "upgrade-screen", "finale-screen", "preparation-screen", "store-stage-screen", "match-menu-screen"};
 
 constexpr float SmallestTitle = 12.0f;
-constexpr float SmallestName = 12.0f;
+constexpr float LargestName = 16.0f, SmallestName = 12.0f;
 
 constexpr Color TopBand = Color::Hex(0x08193D);
 constexpr Color HomeBand = Color::Hex(0x0C2552, 0.5f);
@@ -64,7 +64,8 @@ void ShellFrame::TopBar() {
     AppVisuals::ClubCrest(identity, *profile);
     Label& name = AppVisuals::Text(identity, profile->ClubName, true);
     name.AddClass("club-name");
-    AppVisuals::ShrinkToFit(name, SmallestName);
+    // The wallet beside it grows and shrinks, so no size is right for good.
+    AppVisuals::FitOneLine(name, LargestName, SmallestName);
 
     Element& wallet = bar.Add(".nav-wallet");
     AddBalance(wallet, "#gold-balance.nav-balance", "coin", profile->Credits, "store-gold");

@@ -62,5 +62,18 @@ TEST(MenuNavigation, LeavesTheScreenToAMatchThatIsNotItsOwn) {
     EXPECT_TRUE(game.Hand.Sees("home-quick"));
 }
 
+TEST(TopBar, ShowsTheClubsNameInItsFullSizeWheneverThereIsRoom) {
+    MenuProgram game([](app::ProfileData& club) { club.Gems = club.Credits = 50'000; });
+    const auto size = [&] {
+        game.Settle();
+        return game.Shell->Frame().Safe().Find(".club-name")->Resolved().FontSize;
+    };
+    const float full = size();
+    game.Hand.Tap("tab-Store");
+    EXPECT_LT(size(), full) << "a large wallet lies beside it";
+    game.Hand.Tap("tab-Play");
+    EXPECT_EQ(size(), full);
+}
+
 } // namespace
 } // namespace presentation
