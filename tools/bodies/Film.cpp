@@ -39,14 +39,12 @@ Film::Film(Headless& studio, const Scene& scene) : _studio(studio), _scene(scene
     Ambient::Current() = {{0.45f, 0.47f, 0.52f}, {0.3f, 0.3f, 0.32f}, {0.2f, 0.16f, 0.13f}};
 }
 
-void Film::Frame(float time, const presentation::AthletePresenter& athlete) {
-    if (IsOver() || time + 0.001f < _scene.From + _scene.Every * static_cast<float>(_pictures.size())) return;
-    const Vec3 at = athlete.Owner().Position();
-    const Quaternion toNet = Quaternion::Yaw((at.Z > 0.0f ? 180.0f : 0.0f) + _scene.Turn);
-    const Vec3 middle = at + Up * std::max(1.3f, athlete.Bone(HumanBone::Hips)->Position().Y + 0.35f);
-    _studio.Eye->Owner().SetPosition(middle + toNet * Vec3{0.0f, 0.4f, 6.8f});
+bool Film::Frame(float time, Vec3 middle, float front) {
+    if (IsOver() || time + 0.001f < _scene.From + _scene.Every * static_cast<float>(_pictures.size())) return false;
+    _studio.Eye->Owner().SetPosition(middle + Quaternion::Yaw(front + _scene.Turn) * Vec3{0.0f, 0.4f, 6.8f});
     _studio.Eye->Owner().LookAt(middle);
     _pictures.push_back(_studio.Frame());
+    return true;
 }
 
 void Film::Save(const std::string& file) const {

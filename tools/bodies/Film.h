@@ -4,16 +4,14 @@
 #include <vector>
 
 #include "engine/render/Picture.h"
-#include "presentation/athletes/AthletePresenter.h"
 #include "tools/harness/Headless.h"
 
-/// Pictures of one athlete of a match, one after the other on a sheet, from an eye that goes with him.
+/// Pictures of one person of a match, one after the other on a sheet, from an eye that goes with him.
 class Film {
 public:
     static constexpr int Width = 220, Height = 300, Columns = 8;
 
-    /// From `from` on, a picture every `every` seconds. The eye looks from `turn` degrees beside where he faces the
-    /// net.
+    /// From `from` on, a picture every `every` seconds. The eye looks from `turn` degrees beside his front.
     struct Scene {
         float From = 0.0f;
         float Every = 0.05f;
@@ -22,7 +20,8 @@ public:
     };
 
     Film(Headless& studio, const Scene& scene);
-    void Frame(float time, const presentation::AthletePresenter& athlete);
+    /// `front` in degrees about the vertical. Answers whether a picture was taken.
+    bool Frame(float time, engine::Vec3 middle, float front);
     bool IsOver() const { return static_cast<int>(_pictures.size()) >= _scene.Pictures; }
     void Save(const std::string& file) const;
 

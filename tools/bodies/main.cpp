@@ -1,11 +1,16 @@
+#include <cmath>
 #include <cstdio>
 #include <map>
 #include <stdexcept>
 
 #include "app/profile/matches/PhonePlay.h"
+#include "base/EnumNames.h"
+#include "base/Format.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/rules/CelebrationDirector.h"
+#include "presentation/venues/crowd/CourtsidePresenter.h"
 #include "tools/bodies/BallWatch.h"
 #include "tools/bodies/Film.h"
 #include "tools/bodies/PairWatch.h"
@@ -16,8 +21,9 @@
 ///
 ///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--rate 60] [--seconds 0] [--tell 0]
 ///
-/// `--tell 1` prints each fault, 2 also each motion that begins.
-/// With `--film 104 --at 8.2 --every 0.05 --turn 60` it draws that athlete from that moment on, into film.png.
+/// `--tell 1` prints each fault, 2 also how each rally ends and each motion that begins.
+/// With `--film 104 --at 8.2 --every 0.05 --turn 60` it draws that athlete from that moment on, into film.png; the
+/// referee is number 1, and the coaches are 2 and 3.
 namespace {
 
 using namespace presentation;
@@ -41,6 +47,7 @@ public:
     Bout(std::uint64_t seed, const Options& options, Gauge& gauge)
         : _match(Config(seed)), _gauge(gauge), _pairs(gauge) {
         _match.RequireCourtPresentation(true);
+        CelebrationDirector::Attach(_match);
         engine::Node& court = engine::Node::Create("Court");
         for (const auto side : gameplay::BothSides)
             for (const gameplay::Athlete& athlete : _match.Team(side).Athletes()) {
@@ -56,13 +63,22 @@ public:
     }
     ~Bout() {
         _listening.End();
+        CelebrationDirector::For(_match)->Detach();
         engine::Scene::Clear();
     }
 
-    /// Takes pictures of the athlete of that number.
-    void Show(int number, Film& film) {
+    /// Takes pictures of the athlete of that number, or of the staff.
+    void Show(int number, Film& film, engine::Application& app) {
         _film = &film;
-        _star = *std::ranges::find_if(_athletes, [&](const auto* a) { return a->Id().Value == number; });
+        const auto star = std::ranges::find(_athletes, number, [](const auto* a) { return a->Id().Value; });
+        if (star != _athletes.end()) {
+            _star = *star;
+            return;
+        }
+        _staff = &presentation::CourtsidePresenter::Create(engine::Node::Create("Hall"), _match, {}, {});
+        _member = number == 1 ? &_staff->Referee() : number == 2 ? &_staff->NearCoach() : &_staff->FarCoach();
+        // They get their bodies one by one, and their clips from workers.
+        for (int i = 0; i < 60; ++i) app.Frame();
     }
 
     void Play(float rate, float seconds) {
@@ -81,7 +97,7 @@ public:
                 std::ranges::all_of(_athletes, [](const auto* a) { return a->CourtPresentationReady(); });
             _match.ReportCourtPresentationReady(_match.CourtReadinessRevision(), ready);
             _ball->Frame(clock.PresentationTime());
-            if (_film) _film->Frame(clock.PresentationTime(), *_star);
+            if (_film) TakePicture(clock.PresentationTime());
             if (_film && _film->IsOver()) return;
             for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), frame % 12 == 0);
             _pairs.Frame(clock.PresentationTime(), _watches);
@@ -90,6 +106,24 @@ public:
     }
 
 private:
+    void TakePicture(float time) {
+        if (_star) {
+            const float hips = _star->Bone(engine::HumanBone::Hips)->Position().Y;
+            _film->Frame(time, _star->Owner().Position() + engine::Up * std::max(1.3f, hips + 0.35f),
+                         _star->Owner().Position().Z > 0.0f ? 180.0f : 0.0f);
+            return;
+        }
+        _staff->Sync(time, false);
+        const engine::Vec3 front = _member->Forward();
+        if (_film->Frame(time, _member->Position() + engine::Up * 1.2f,
+                         engine::Degrees(std::atan2(front.X, front.Z))) &&
+            _member == &_staff->Referee())
+            std::printf("  %s\n", base::Format("{0}: {1}, {2}", time, _staff->OfficialClip(),
+                                               _staff->CelebratingTeam() ? base::NameOf(*_staff->CelebratingTeam())
+                                                                         : std::string_view("no point"))
+                                      .c_str());
+    }
+
     static gameplay::MatchConfig Config(std::uint64_t seed) {
         gameplay::MatchConfig config;
         config.Seed = seed;
@@ -99,6 +133,10 @@ private:
     }
 
     void Publish(const gameplay::MatchEventPtr& event) override {
+        if (const auto* ended = gameplay::As<gameplay::RallyEndedEvent>(event); ended && BodyWatch::TellsMotions)
+            std::printf("  %s\n", base::Format("{0} wins a rally at {1}: {2}", ended->Result.Scorer, event->SimTime,
+                                               ended->Result.Reason)
+                                      .c_str());
         const auto* touch = gameplay::As<gameplay::ContactResolvedEvent>(event);
         if (!touch || touch->IsBodyContact || touch->Record.Participants.empty()) return;
         for (std::size_t i = 0; i < _athletes.size(); ++i)
@@ -114,6 +152,8 @@ private:
     PairWatch _pairs;
     Film* _film = nullptr;
     const AthletePresenter* _star = nullptr;
+    CourtsidePresenter* _staff = nullptr;
+    const engine::Node* _member = nullptr;
     base::Subscription _listening;
 };
 
@@ -123,7 +163,7 @@ void TakeFilm(const Options& options) {
     Film film(studio, {.From = options["--at"], .Every = options["--every"], .Turn = options["--turn"]});
     Gauge unread;
     Bout bout(static_cast<std::uint64_t>(options["--first"]), options, unread);
-    bout.Show(static_cast<int>(options["--film"]), film);
+    bout.Show(static_cast<int>(options["--film"]), film, studio.App);
     bout.Play(options["--rate"], 0.0f);
     film.Save("film.png");
 }
