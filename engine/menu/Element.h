@@ -130,7 +130,6 @@ public:
     bool IsEnabledInTree() const;
     /// Off, a finger reaches what lies behind it; its children still take theirs.
     Element& SetPickable(bool isPickable);
-    bool IsPickable() const { return _isPickable; }
     /// What it is for, in words. A finger does not hover, so the panel does not draw it.
     Element& SetTooltip(std::string_view text);
     const std::string& Tooltip() const { return _tooltip; }

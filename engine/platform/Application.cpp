@@ -263,7 +263,6 @@ bool Application::IsHeadless() const { return _state->Options.Headless; }
 bool Application::IsPaused() const { return _state->Paused; }
 bool Application::IsFocused() const { return _state->Focused; }
 const std::string& Application::DataPath() const { return _state->DataPath; }
-void Application::Quit() { _state->Quits = true; }
 void Application::SetUnseen(bool isUnseen) { Painter::Current()->IsUnseen = isUnseen; }
 void Application::SetMenu(MenuInterface* menu) { _state->Menu = menu; }
 void Application::CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }

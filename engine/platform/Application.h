@@ -58,11 +58,10 @@ public:
     /// The user's own, for this program, with a slash at its end; made where it is missing. Needs no application.
     static std::string UserFolder();
 
-    /// One whole frame; false once the window was closed or `Quit` was called. While paused, it only looks for events.
+    /// One whole frame; false once the window was closed. While paused, it only looks for events.
     bool Frame();
     /// Frames at `TargetFrameRate` until the end.
     void Run();
-    void Quit();
 
     /// From now on time stands still, and each frame moves it by `seconds`: two runs then draw the same pictures.
     void PushClock(double seconds);

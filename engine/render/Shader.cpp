@@ -78,13 +78,6 @@ int Shader::Queue() const { return _state->Queue; }
 bool Shader::IsSupported() const { return !Device::Serial() || _state->Program->Use(0) != 0; }
 bool Shader::Has(PropertyId value) const { return _state->Program->Find(value) != nullptr; }
 
-bool Shader::HasSwitch(std::string_view name) const {
-    const auto* property = _state->Program->Find(name);
-    const auto& choices = _state->Program->Choices;
-    return (property && property->What == ShaderProgram::Kind::Switch) ||
-           std::any_of(choices.begin(), choices.end(), [&](const auto& choice) { return choice.Name == name; });
-}
-
 Values& Shader::Global() {
     static auto& values = *new Values;
     return values;

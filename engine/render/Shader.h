@@ -29,7 +29,6 @@ public:
     /// False when its program does not compile here.
     bool IsSupported() const;
     bool Has(PropertyId value) const;
-    bool HasSwitch(std::string_view name) const;
     int Queue() const;
 
     /// What its file says; for the engine's own sources.

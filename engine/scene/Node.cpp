@@ -43,12 +43,6 @@ void Node::SetParent(Node* parent, Keep keep) {
     UpdateActive();
 }
 
-void Node::MoveToFront() {
-    auto& siblings = _parent ? _parent->_children : Scene::Current().Roots;
-    const auto self = std::find(siblings.begin(), siblings.end(), this);
-    if (self != siblings.end()) std::rotate(siblings.begin(), self, self + 1);
-}
-
 void Node::SetActive(bool active) {
     _activeSelf = active;
     UpdateActive();

@@ -37,7 +37,6 @@ public:
     /// Those not destroyed, in order. Copy the list before a loop that adds, moves or destroys children.
     std::span<Node* const> Children() const { return _children; }
     int ChildCount() const { return static_cast<int>(_children.size()); }
-    void MoveToFront();
 
     bool IsActiveSelf() const { return _activeSelf; }
     /// With all its parents.
