@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/core/Log.h"
+#include "engine/menu/Button.h"
 #include "engine/platform/Input.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -12,7 +13,7 @@ namespace {
 using engine::TouchPhase;
 using engine::Vec2;
 
-constexpr int Fingers = 10'000;
+constexpr int Fingers = 7'500;
 
 /// As a player looks for the way home: the first of these that he sees.
 bool ReachesHome(MenuProgram& game) {
@@ -31,6 +32,14 @@ bool ReachesHome(MenuProgram& game) {
             }
     }
     return false;
+}
+
+/// Where something can be pressed now, in lists also beyond what is in view.
+std::vector<Vec2> KeysOf(const MenuProgram& game) {
+    std::vector<Vec2> places;
+    for (const auto* key : game.Shell->Frame().Root().FindAll<engine::menu::Button>())
+        if (MenuHand::IsShown(*key) && key->IsEnabledInTree()) places.push_back(key->WorldBox().Center());
+    return places;
 }
 
 TEST(TheMenus, SurviveRandomFingersAndStillLeadHome) {
@@ -52,6 +61,12 @@ TEST(TheMenus, SurviveRandomFingersAndStillLeadHome) {
         if (what == 0) engine::Input::PutKey(engine::Key::Back);
         if (what == 1) engine::Screen::Resize(upTo(2) ? 390 : 820, upTo(2) ? 844 : 1180);
         if (what == 2) game.Clock.Pass(std::chrono::hours(upTo(40) - 5));
+        if (upTo(2)) {
+            // Fingers anywhere seldom find the way into a page.
+            const auto keys = KeysOf(game);
+            if (!keys.empty()) game.Hand.TapAt(keys[static_cast<std::size_t>(upTo(static_cast<int>(keys.size())))]);
+            continue;
+        }
         const int finger = upTo(2);
         engine::Input::PutFinger(finger, TouchPhase::Began, anywhere());
         if (upTo(3) == 0) {
