@@ -24,6 +24,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
+#include "presentation/startup/PipelineWarmUp.h"
 #include "tools/harness/Headless.h"
 #include "tools/menus/hand/MenuProgram.h"
 #include "tools/watch/tour/ExhibitionTour.h"
@@ -171,11 +172,15 @@ void Staging(Frames& frames) {
     MenuProgram game({}, WithGym());
     BrimvaleBootstrap::EnsureRunner();
     game.Settle();
+    while (!PipelineWarmUp::Done()) game.Frames(1);
     MatchSessionController& session = game.Session();
     session.StagePresentation = true;
+    // As in a window.
+    engine::Graphics::PatienceForNew = 0.03;
     session.PrepareQuickMatch([&](bool) { session.StartPreparedQuickMatch(); });
     do frames.Measure();
     while (!session.Runner() || !session.Runner()->PresentationReady());
+    engine::Graphics::PatienceForNew = 0.0;
 }
 
 struct Scene {

@@ -6,6 +6,7 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <map>
 #include <mutex>
 
 #include "engine/core/Log.h"
@@ -224,6 +225,26 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
     if (texture._forgets) texture._picture.Pixels = {};
 }
 
+const std::shared_ptr<Texture>& Device::Example(std::uint8_t kind) {
+    static auto& examples = *new std::map<std::uint8_t, std::shared_ptr<Texture>>;
+    std::shared_ptr<Texture>& example = examples[kind];
+    if (example) return example;
+    const int width = kind & OddWidth ? 3 : 4, height = kind & OddHeight ? 3 : 4;
+    TextureOptions options;
+    options.Filter = kind & PointTexture ? TextureFilter::Point : TextureFilter::Smooth;
+    options.Wrap = kind & ClampedTexture ? TextureWrap::Clamp : TextureWrap::Repeat;
+    options.Content = kind & DataTexture ? TextureContent::Data : TextureContent::Colors;
+    options.Mipmaps = kind & HasLevels;
+    if (kind & CubeTexture)
+        example = std::make_shared<RenderTexture>(
+            RenderTexture::Layout{.Width = width, .Height = height, .Cube = true, .Mipmaps = options.Mipmaps});
+    else if (kind & AlphaTexture)
+        example = std::make_shared<Texture>(width, height, std::span<const std::uint8_t>(), options);
+    else
+        example = std::make_shared<Texture>(Picture(width, height), options);
+    return example;
+}
+
 namespace {
 
 /// The arrays of a mesh one after the other in one buffer.
@@ -231,7 +252,11 @@ class VertexWriter {
 public:
     template <typename T>
     std::size_t Add(const std::vector<T>& list) {
-        const std::size_t start = _bytes.size();
+        // A software driver joins arrays that lie closer, and then compiles for the distance between them.
+        constexpr std::size_t Apart = 2048;
+        if (Platform::Current().DrawsInSoftware && !_bytes.empty())
+            _bytes.resize(std::max(_bytes.size(), _last + Apart));
+        const std::size_t start = _last = _bytes.size();
         _bytes.resize(start + list.size() * sizeof(T));
         std::memcpy(&_bytes[start], list.data(), list.size() * sizeof(T));
         return start;
@@ -240,6 +265,7 @@ public:
 
 private:
     std::vector<std::uint8_t> _bytes;
+    std::size_t _last = 0;
 };
 
 std::int16_t Signed(float v) { return static_cast<std::int16_t>(std::clamp(v, -1.0f, 1.0f) * 32767.0f); }
@@ -287,12 +313,11 @@ void PutColors(const MeshData& data, VertexWriter& writer) {
 
 /// Two numbers are enough for a place in a picture. Where further channels measure something, all four count: of pairs,
 /// the card would make (x, y, 0, 1).
-void PutUv(const MeshData& data, VertexWriter& writer) {
+void PutUv(const MeshData& data, std::uint16_t layout, VertexWriter& writer) {
     for (std::uint32_t channel = 0; channel < 4; ++channel) {
         const auto& uv = data.Uv[channel];
         if (!Holds(data, uv)) continue;
-        const bool isPlace =
-            channel == 0 && std::all_of(uv.begin(), uv.end(), [](const Vec4& v) { return v.Z == 0.0f && v.W == 0.0f; });
+        const bool isPlace = channel == 0 && !(layout & WideUv0);
         if (!isPlace) {
             AddVertexField(AtUv0 + channel, 4, GL_FLOAT, false, writer.Add(uv));
         } else {
@@ -340,6 +365,20 @@ void PutTriangles(const MeshData& data, GpuMesh& gpu) {
     }
 }
 
+bool IsWide(const Vec4& uv) { return uv.Z != 0.0f || uv.W != 0.0f; }
+
+std::uint16_t LayoutOf(const MeshData& data) {
+    int layout = BitOf(AtPosition);
+    if (Holds(data, data.Normals)) layout |= BitOf(AtNormal);
+    if (Holds(data, data.Tangents)) layout |= BitOf(AtTangent);
+    if (Holds(data, data.Colors)) layout |= BitOf(AtColor);
+    for (std::uint32_t channel = 0; channel < 4; ++channel)
+        if (Holds(data, data.Uv[channel])) layout |= 1 << (AtUv0 + channel);
+    if (std::any_of(data.Uv[0].begin(), data.Uv[0].end(), IsWide)) layout |= WideUv0;
+    if (data.WeightStart.size() == data.Positions.size() + 1) layout |= BitOf(AtBones) | BitOf(AtWeights);
+    return static_cast<std::uint16_t>(layout);
+}
+
 } // namespace
 
 const GpuMesh& Device::Use(const Mesh& mesh) {
@@ -351,7 +390,6 @@ const GpuMesh& Device::Use(const Mesh& mesh) {
 
 void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
     const MeshData& data = mesh._data;
-    const auto count = data.Positions.size();
     if (gpu.Device != Serial()) {
         gpu = {};
         gpu.Device = Serial();
@@ -368,10 +406,10 @@ void Device::Upload(const Mesh& mesh, GpuMesh& gpu) {
     VertexWriter writer;
     AddVertexField(AtPosition, 3, GL_FLOAT, false, writer.Add(data.Positions));
     PutDirections(data, writer);
-    gpu.HasColors = Holds(data, data.Colors);
-    if (gpu.HasColors) PutColors(data, writer);
-    PutUv(data, writer);
-    if (data.WeightStart.size() == count + 1) PutWeights(data, writer);
+    gpu.Layout = LayoutOf(data);
+    if (gpu.Layout & BitOf(AtColor)) PutColors(data, writer);
+    PutUv(data, gpu.Layout, writer);
+    if (gpu.Layout & BitOf(AtBones)) PutWeights(data, writer);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(writer.Bytes().size()), writer.Bytes().data(),
                  GL_STATIC_DRAW);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -24,7 +25,8 @@ struct GpuMesh {
     std::uint32_t Vertices = 0;
     std::uint32_t Indices = 0;
     std::uint32_t IndexType = 0;
-    bool HasColors = false;
+    /// Bits by `Attribute` and `VertexKind`.
+    std::uint16_t Layout = 0;
     std::vector<Part> Parts;
 };
 
@@ -40,6 +42,29 @@ enum Attribute : std::uint32_t {
     AtUv3,
     AtBones,
     AtWeights
+};
+
+constexpr std::uint16_t BitOf(Attribute attribute) { return static_cast<std::uint16_t>(1u << attribute); }
+
+/// What else tells vertices apart.
+enum VertexKind : std::uint16_t {
+    /// Four numbers in the first texture channel.
+    WideUv0 = 1u << (AtWeights + 1),
+    /// Written anew for each picture.
+    FreshVertices = 1u << (AtWeights + 2)
+};
+
+/// What tells textures apart for a driver that compiles their reading into programs.
+enum TextureKind : std::uint8_t {
+    DataTexture = 1,
+    AlphaTexture = 2,
+    CubeTexture = 4,
+    /// Not a power of two.
+    OddWidth = 8,
+    OddHeight = 16,
+    HasLevels = 32,
+    ClampedTexture = 64,
+    PointTexture = 128
 };
 
 /// A frame buffer with what it draws into.
@@ -69,7 +94,14 @@ public:
     /// Uploads it when needed, and leaves it bound to a unit that no program uses.
     static std::uint32_t HandleOf(const Texture& texture);
     static void ActivateSpareUnit();
+    /// Bits of `TextureKind`.
+    static std::uint8_t KindOf(const Texture& texture) { return texture._kind; }
+    /// A small one of that kind, shared.
+    static const std::shared_ptr<Texture>& Example(std::uint8_t kind);
     static const GpuMesh& Use(const Mesh& mesh);
+    /// They have been uploaded, perhaps before their last change.
+    static bool Knows(const Texture& texture) { return texture._device == Serial(); }
+    static bool Knows(const Mesh& mesh) { return mesh._gpu && mesh._gpu->Device == Serial(); }
 
     /// Makes the target anew when its size or samples differ.
     static void Fit(GpuTarget& target, int width, int height, int samples, bool depth);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <map>
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
@@ -97,6 +98,13 @@ void Clear(const Color& color, bool colors) {
 
 Vec4 Shine(const Color& c, float by, float w = 0.0f) { return {c.R * by, c.G * by, c.B * by, w}; }
 
+void MakeMipmaps(const RenderTexture& texture) {
+    if (!texture.Format().Mipmaps) return;
+    Device::HandleOf(texture);
+    Device::ActivateSpareUnit();
+    glGenerateMipmap(texture.Format().Cube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D);
+}
+
 Vec2 SizeOf(const Texture& texture) {
     return {static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
 }
@@ -124,6 +132,7 @@ Painter::Painter() : _device(Device::Serial()) {
     Point(AtPosition, 3, GL_FLOAT, sizeof(FreshVertex), offsetof(FreshVertex, At));
     Point(AtUv0, 2, GL_FLOAT, sizeof(FreshVertex), offsetof(FreshVertex, Uv));
     Point(AtColor, 4, GL_FLOAT, sizeof(FreshVertex), offsetof(FreshVertex, Tint));
+    _fresh.Layout = BitOf(AtPosition) | BitOf(AtUv0) | BitOf(AtColor) | FreshVertices;
     _flat = FreshMesh();
     Point(AtPosition, 2, GL_FLOAT, sizeof(Canvas::Vertex), offsetof(Canvas::Vertex, At));
     Point(AtUv0, 2, GL_FLOAT, sizeof(Canvas::Vertex), offsetof(Canvas::Vertex, Uv));
@@ -203,9 +212,15 @@ void BindBlock(BlockBinding at, std::uint32_t buffer, std::uint32_t start, std::
 
 } // namespace
 
-void Painter::BindLook(const DrawCall& call) {
-    const auto size = static_cast<std::size_t>(call.Program->BlockSize) * sizeof(Vec4);
-    BindBlock(ValuesBinding, _blocks, call.Values, size);
+namespace {
+
+const std::shared_ptr<Texture>& NoReflection() {
+    return Device::Example(DataTexture | CubeTexture | HasLevels | ClampedTexture);
+}
+
+/// Calls `use` with the unit and the texture of all that a program may look at.
+template <typename Use>
+void EachTexture(const DrawCall& call, const Use& use) {
     auto texture = call.Look->Textures.begin();
     for (const auto& property : call.Program->Properties) {
         if (!property.IsTexture()) continue;
@@ -214,8 +229,17 @@ void Painter::BindLook(const DrawCall& call) {
             if (const auto* value = own->Find(property.Name))
                 if (const auto* other = std::get_if<std::shared_ptr<Texture>>(value); other && *other)
                     bound = other->get();
-        Device::Bind(property.Slot, bound);
+        if (!bound) bound = NoReflection().get();
+        use(property.Slot, *bound);
     }
+}
+
+} // namespace
+
+void Painter::BindLook(const DrawCall& call) {
+    const auto size = static_cast<std::size_t>(call.Program->BlockSize) * sizeof(Vec4);
+    BindBlock(ValuesBinding, _blocks, call.Values, size);
+    EachTexture(call, [](std::uint32_t unit, const Texture& texture) { Device::Bind(unit, &texture); });
 }
 
 void Painter::DrawShape(const DrawCall& call) {
@@ -233,7 +257,7 @@ void Painter::DrawShape(const DrawCall& call) {
     if (!part.Count) return;
     Triangles += static_cast<int>(part.Count / 3 * call.Count);
     glBindVertexArray(mesh.Array);
-    if (!mesh.HasColors) glVertexAttrib4fv(AtColor, &call.Program->Uncoloured.X);
+    if (!(mesh.Layout & BitOf(AtColor))) glVertexAttrib4fv(AtColor, &call.Program->Uncoloured.X);
     glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(part.Count), mesh.IndexType,
                             IndexAt(std::size_t{part.From} * (mesh.IndexType == GL_UNSIGNED_INT ? 4 : 2)),
                             static_cast<GLsizei>(call.Count));
@@ -248,10 +272,38 @@ double SteadySeconds() {
 
 } // namespace
 
-bool Painter::HasToWait(const DrawCall& call) {
-    if (Graphics::PatienceForNew <= 0.0) return false;
-    const auto known = call.Program->Ready.find(call.Variant);
-    if (known != call.Program->Ready.end() && known->second.DrawnAs) return false;
+DrawState Painter::StateOf(const DrawCall& call, const ShaderProgram::Compiled& program, bool hasDepth) const {
+    using enum DrawState::DepthUse;
+    const Shader::State& rules = *call.Look->Rules;
+    const bool casts = call.Variant & ShaderProgram::DepthOnly, isMixed = call.Look->IsMixed;
+    const Blending blend = casts ? Blending::None : isMixed ? Blending::Alpha : rules.Blend;
+    DrawState state;
+    state.Mix = static_cast<std::uint8_t>(blend);
+    state.Depth = !hasDepth                                  ? None
+                  : casts || (rules.WritesDepth && !isMixed) ? Write
+                  : rules.TestsDepth                         ? Test
+                                                             : Ignore;
+    state.Vertices = program.Vertices | WideUv0 | FreshVertices;
+    state.Vertices &= call.Item->Shape ? Device::Use(*call.Item->Shape).Layout : _fresh.Layout;
+    if (!(state.Vertices & BitOf(AtUv0))) state.Vertices &= static_cast<std::uint16_t>(~WideUv0);
+    if (casts) return state;
+    EachTexture(call, [&](std::uint32_t unit, const Texture& texture) {
+        if (program.Textures >> unit & 1) state.Textures.at(state.TextureCount++) = Device::KindOf(texture);
+    });
+    return state;
+}
+
+bool Painter::IsNew(const DrawCall& call, bool hasDepth) const {
+    const DrawItem& item = *call.Item;
+    if (!call.Program->IsCompiled(call.Variant) || (item.Shape && !Device::Knows(*item.Shape))) return true;
+    bool isThere = true;
+    if (!(call.Variant & ShaderProgram::DepthOnly))
+        EachTexture(call, [&](std::uint32_t, const Texture& texture) { isThere &= Device::Knows(texture); });
+    const ShaderProgram::Compiled& compiled = call.Program->Use(call.Variant);
+    return !isThere || !compiled.HasDrawn(StateOf(call, compiled, hasDepth));
+}
+
+bool Painter::HasToWait() {
     const bool waits = _hasDrawnNew && SteadySeconds() - _frameBegan > Graphics::PatienceForNew;
     IsIncomplete |= waits;
     _hasDrawnNew = true;
@@ -261,17 +313,22 @@ bool Painter::HasToWait(const DrawCall& call) {
 void Painter::Run(const std::vector<DrawCall>& calls, bool isMirror) {
     std::uint32_t program = 0;
     const DrawCall* before = nullptr;
+    const bool hasDepth = glIsEnabled(GL_DEPTH_TEST);
     for (const DrawCall& call : calls) {
-        if (HasToWait(call)) continue;
-        const std::uint32_t wanted = call.Program->Use(call.Variant);
-        if (!wanted) continue;
-        if (std::exchange(program, wanted) != wanted) {
-            glUseProgram(wanted);
+        if (_isPatient && IsNew(call, hasDepth) && HasToWait()) continue;
+        ShaderProgram::Compiled& compiled = call.Program->Use(call.Variant);
+        if (!compiled.Handle) continue;
+        const DrawState state = StateOf(call, compiled, hasDepth);
+        if (!compiled.HasDrawn(state)) {
+            compiled.Drawn.push_back(state);
+            GraphicsStates::Note(*call.Program, call.Variant, state);
+        }
+        if (std::exchange(program, compiled.Handle) != compiled.Handle) {
+            glUseProgram(compiled.Handle);
             before = nullptr;
         }
         const Blending blend = call.Look->IsMixed ? Blending::Alpha : call.Look->Rules->Blend;
         const bool casts = call.Variant & ShaderProgram::DepthOnly;
-        call.Program->NoteDrawn(call.Variant, casts ? Blending::None : blend);
         const Shader::State& rules = *call.Look->Rules;
         const bool isMixed = call.Look->IsMixed;
         const bool isNew = !before || before->Look->Rules != &rules || before->Look->IsMixed != isMixed;
@@ -294,32 +351,84 @@ void Painter::Run(const std::vector<DrawCall>& calls, bool isMirror) {
     }
 }
 
-void Painter::Rehearse(ShaderProgram& program, std::uint32_t variant, Blending blend) {
-    const std::uint32_t handle = program.Use(variant);
+namespace {
+
+/// A triangle without any size.
+const Mesh& ExampleMesh(std::uint16_t vertices) {
+    static auto& examples = *new std::map<std::uint16_t, std::unique_ptr<Mesh>>;
+    std::unique_ptr<Mesh>& example = examples[vertices];
+    if (example) return *example;
+    constexpr std::size_t Corners = 3;
+    MeshData data;
+    data.Positions.resize(Corners);
+    data.SubMeshes = {{0, 1, 2}};
+    if (vertices & BitOf(AtNormal)) data.Normals.resize(Corners);
+    if (vertices & BitOf(AtTangent)) data.Tangents.resize(Corners);
+    if (vertices & BitOf(AtColor)) data.Colors.resize(Corners);
+    for (std::uint32_t channel = 0; channel < 4; ++channel)
+        if (vertices >> (AtUv0 + channel) & 1) data.Uv[channel].resize(Corners);
+    if (vertices & WideUv0) data.Uv[0].front().Z = 1.0f;
+    if (vertices & (BitOf(AtBones) | BitOf(AtWeights)))
+        for (std::size_t i = 0; i < Corners; ++i) data.AddWeights({});
+    example = std::make_unique<Mesh>("Example", std::move(data));
+    return *example;
+}
+
+} // namespace
+
+void Painter::Rehearse(ShaderProgram& program, std::uint32_t variant, const DrawState& state) {
+    if (program.IsAlone) return RehearseCanvas(program, state);
+    ShaderProgram::Compiled& compiled = program.Use(variant);
     const bool casts = variant & ShaderProgram::DepthOnly;
-    if (!handle || !_scene.Frame) return;
+    if (!compiled.Handle || !_scene.Frame) return;
+    if (!std::exchange(_hasReflected, true)) MakeMipmaps(static_cast<const RenderTexture&>(*NoReflection()));
+    if (compiled.HasDrawn(state)) return;
+    compiled.Drawn.push_back(state);
     _stream.Begin();
     const std::uint32_t nothing = _stream.Reserve(std::max(sizeof(ViewBlock), MostInstances * sizeof(InstanceBlock)));
     _list.Clear();
     Upload();
     for (const BlockBinding at : {ViewBinding, GlobalsBinding, ValuesBinding, InstancesBinding, BonesBinding})
         BindBlock(at, _blocks, nothing, MostBones * sizeof(RowsBlock));
-    for (const auto& property : program.Properties)
-        if (property.IsTexture()) Device::Bind(property.Slot, property.Picture.get());
-    if (casts && _shadows.Count() > 0)
+    const std::uint8_t* kind = state.Textures.data();
+    for (const auto& property : program.Properties) {
+        if (!property.IsTexture() || !(compiled.Textures >> property.Slot & 1)) continue;
+        Device::Bind(property.Slot, Device::Example(*kind++).get());
+    }
+    // As behind see-through things: of the screen's size, which is no power of two.
+    Device::Bind(1, Device::Example(DataTexture | ClampedTexture | OddWidth | OddHeight).get());
+    _shadows.Prepare();
+    if (casts) {
         _shadows.Begin(0);
-    else
+        glEnable(GL_POLYGON_OFFSET_FILL);
+    } else if (state.Depth == DrawState::DepthUse::None) {
+        const std::uint32_t handle = Device::HandleOf(*Device::Example(DataTexture | ClampedTexture));
+        glBindFramebuffer(GL_FRAMEBUFFER, _copyFrame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+    } else {
+        _shadows.Bind();
         glBindFramebuffer(GL_FRAMEBUFFER, _scene.Frame);
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
-    glDepthMask(blend == Blending::None || blend == Blending::Keep);
-    SetBlending(casts ? Blending::None : blend);
-    glUseProgram(handle);
-    const GpuMesh& mesh = Device::Use(*Mesh::Quad());
-    glBindVertexArray(mesh.Array);
-    glDrawElementsInstanced(GL_TRIANGLES, 3, mesh.IndexType, nullptr, 1);
+    }
+    if (state.Depth == DrawState::DepthUse::None)
+        glDisable(GL_DEPTH_TEST);
+    else
+        glEnable(GL_DEPTH_TEST);
+    glDepthFunc(state.Depth == DrawState::DepthUse::Ignore ? GL_ALWAYS : GL_LEQUAL);
+    glDepthMask(state.Depth == DrawState::DepthUse::Write);
+    SetBlending(static_cast<Blending>(state.Mix));
+    glUseProgram(compiled.Handle);
+    if (state.Vertices & FreshVertices) {
+        Write(_fresh, std::vector<FreshVertex>(3), {0, 1, 2});
+        glDrawElements(GL_TRIANGLES, 3, GL_UNSIGNED_INT, nullptr);
+    } else {
+        const GpuMesh& mesh = Device::Use(ExampleMesh(state.Vertices));
+        glBindVertexArray(mesh.Array);
+        if (!(mesh.Layout & BitOf(AtColor))) glVertexAttrib4fv(AtColor, &program.Uncoloured.X);
+        glDrawElementsInstanced(GL_TRIANGLES, 3, mesh.IndexType, nullptr, 1);
+    }
     glBindVertexArray(0);
     glDepthMask(GL_TRUE);
+    glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
 void Painter::DrawShadows(std::span<const std::uint32_t> views) {
@@ -475,13 +584,6 @@ Rect Within(const Rect& share, Vec2 size) {
     return {share.X * size.X, share.Y * size.Y, share.Width * size.X, share.Height * size.Y};
 }
 
-void MakeMipmaps(const RenderTexture& texture) {
-    if (!texture.Format().Mipmaps) return;
-    Device::HandleOf(texture);
-    Device::ActivateSpareUnit();
-    glGenerateMipmap(texture.Format().Cube ? GL_TEXTURE_CUBE_MAP : GL_TEXTURE_2D);
-}
-
 } // namespace
 
 void Painter::DrawIntoTexture(const Camera& camera) {
@@ -525,13 +627,14 @@ void Painter::DrawCameras() {
         if (!camera || !camera->IsActive()) continue;
         Guarded("Drawing", [&] {
             const Node& eye = camera->Owner();
-            if (camera->Target)
-                DrawIntoTexture(*camera);
-            else if (!IsUnseen)
-                DrawView({eye.Position(), eye.Rotation(), camera->Projection(), Within(camera->Viewport, whole),
-                          _scene.Frame},
-                         *camera);
+            if (camera->Target) return DrawIntoTexture(*camera);
+            if (IsUnseen) return;
+            _isPatient = Graphics::PatienceForNew > 0.0;
+            DrawView(
+                {eye.Position(), eye.Rotation(), camera->Projection(), Within(camera->Viewport, whole), _scene.Frame},
+                *camera);
         });
+        _isPatient = false;
     }
 
     if (IsUnseen) return;
@@ -559,35 +662,36 @@ void Painter::Draw(const Camera& camera) {
 }
 
 void Painter::DrawCube(const Camera& camera, RenderTexture& cube) {
+    for (int side = 0; side < Graphics::CubeSides; ++side) DrawCubeSide(camera, cube, side);
+}
+
+void Painter::DrawCubeSide(const Camera& camera, RenderTexture& cube, int side) {
     if (!cube.Format().Cube) throw base::ArgumentError("Not a cube texture: " + cube.Name);
     // As the card expects each side: upside down, and seen in a mirror.
     struct Face {
         Vec3 Right, Up, Forward;
     };
-    static constexpr std::array<Face, 6> Faces{{{{0, 0, -1}, {0, -1, 0}, {1, 0, 0}},
-                                                {{0, 0, 1}, {0, -1, 0}, {-1, 0, 0}},
-                                                {{1, 0, 0}, {0, 0, 1}, {0, 1, 0}},
-                                                {{1, 0, 0}, {0, 0, -1}, {0, -1, 0}},
-                                                {{1, 0, 0}, {0, -1, 0}, {0, 0, 1}},
-                                                {{-1, 0, 0}, {0, -1, 0}, {0, 0, -1}}}};
-    const GpuTarget& side = SideFor(cube.Width(), cube.Height(), 1);
+    static constexpr std::array<Face, Graphics::CubeSides> Faces{{{{0, 0, -1}, {0, -1, 0}, {1, 0, 0}},
+                                                                  {{0, 0, 1}, {0, -1, 0}, {-1, 0, 0}},
+                                                                  {{1, 0, 0}, {0, 0, 1}, {0, 1, 0}},
+                                                                  {{1, 0, 0}, {0, 0, -1}, {0, -1, 0}},
+                                                                  {{1, 0, 0}, {0, -1, 0}, {0, 0, 1}},
+                                                                  {{-1, 0, 0}, {0, -1, 0}, {0, 0, -1}}}};
+    const Face& face = Faces.at(static_cast<std::size_t>(side));
+    const Quaternion turn = Quaternion::Look(face.Forward, face.Up);
     Matrix4 lens;
     lens.Cells.fill(0.0f);
+    // A turn cannot mirror, so the lens does.
+    lens.At(0, 0) = Vec3::Dot(turn * Right, face.Right);
     lens.At(1, 1) = 1.0f;
     lens.At(2, 2) = (camera.Far + camera.Near) / (camera.Far - camera.Near);
     lens.At(2, 3) = -2.0f * camera.Far * camera.Near / (camera.Far - camera.Near);
     lens.At(3, 2) = 1.0f;
-    for (std::size_t i = 0; i < Faces.size(); ++i) {
-        const Face& face = Faces[i];
-        const Quaternion turn = Quaternion::Look(face.Forward, face.Up);
-        // A turn cannot mirror, so the lens does.
-        lens.At(0, 0) = Vec3::Dot(turn * Right, face.Right);
-        DrawView(
-            {camera.Owner().Position(), turn, lens, {0.0f, 0.0f, SizeOf(cube).X, SizeOf(cube).Y}, side.Frame, true},
-            camera);
-        CopyInto(cube, side.Frame, GL_TEXTURE_CUBE_MAP_POSITIVE_X + static_cast<GLenum>(i));
-    }
-    MakeMipmaps(cube);
+    const std::uint32_t frame = SideFor(cube.Width(), cube.Height(), 1).Frame;
+    DrawView({camera.Owner().Position(), turn, lens, {0.0f, 0.0f, SizeOf(cube).X, SizeOf(cube).Y}, frame, true},
+             camera);
+    CopyInto(cube, frame, GL_TEXTURE_CUBE_MAP_POSITIVE_X + static_cast<GLenum>(side));
+    if (side == Graphics::CubeSides - 1) MakeMipmaps(cube);
 }
 
 // --- flat pictures ----------------------------------------------------------------------------------------------
@@ -632,10 +736,41 @@ void Painter::DrawFlat(RenderTexture& target, const Color& clear, const Rect& ar
     MakeMipmaps(target);
 }
 
+namespace {
+
+void NoteCanvas(const ShaderProgram& program, ShaderProgram::Compiled& compiled, Canvas::Mixing mix,
+                const Texture& texture) {
+    DrawState state;
+    state.Mix = static_cast<std::uint8_t>(mix);
+    state.Depth = DrawState::DepthUse::None;
+    state.Textures[state.TextureCount++] = Device::KindOf(texture);
+    if (compiled.HasDrawn(state)) return;
+    compiled.Drawn.push_back(state);
+    GraphicsStates::Note(program, 0, state);
+}
+
+} // namespace
+
+void Painter::RehearseCanvas(ShaderProgram& program, const DrawState& state) {
+    if (!_screen.Frame) return;
+    Canvas::Batch nothing;
+    nothing.Texture = Device::Example(state.Textures[0]);
+    nothing.Count = 3;
+    nothing.Mix = static_cast<Canvas::Mixing>(state.Mix);
+    Draw(program, std::vector<Canvas::Vertex>(3), {0, 1, 2}, {&nothing, 1});
+}
+
 void Painter::Draw(const Canvas& canvas) {
     static ShaderProgram* const program = ShaderProgram::Load("canvas");
-    const std::uint32_t handle = program ? program->Use(0) : 0;
-    if (!handle || canvas.Batches().empty() || IsUnseen) return;
+    if (program && !canvas.Batches().empty() && !IsUnseen)
+        Draw(*program, canvas.Vertices(), canvas.Indices(), canvas.Batches());
+}
+
+void Painter::Draw(ShaderProgram& program, const std::vector<Canvas::Vertex>& vertices,
+                   const std::vector<std::uint32_t>& indices, std::span<const Canvas::Batch> batches) {
+    ShaderProgram::Compiled& compiled = program.Use(0);
+    const std::uint32_t handle = compiled.Handle;
+    if (!handle) return;
     glBindFramebuffer(GL_FRAMEBUFFER, _screen.Frame);
     const Vec2 size{static_cast<float>(_screen.Width), static_cast<float>(_screen.Height)};
     SetViewport({0.0f, 0.0f, size.X, size.Y});
@@ -643,14 +778,15 @@ void Painter::Draw(const Canvas& canvas) {
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
     glUseProgram(handle);
-    Write(_flat, canvas.Vertices(), canvas.Indices());
+    Write(_flat, vertices, indices);
     const GLint settings = glGetUniformLocation(handle, "_Canvas"), mask = glGetUniformLocation(handle, "_Mask");
-    for (const Canvas::Batch& batch : canvas.Batches()) {
+    for (const Canvas::Batch& batch : batches) {
         SetMixing(batch.Mix);
         const Texture& texture = batch.Texture ? *batch.Texture : *Texture::White();
-        const std::uint32_t slot = program->Properties.front().Slot;
+        const std::uint32_t slot = program.Properties.front().Slot;
         Device::Bind(slot, &texture);
         glBindSampler(slot, texture.Options().Filter == TextureFilter::Smooth ? _flatSampler : 0);
+        NoteCanvas(program, compiled, batch.Mix, texture);
         const bool isLinear = texture.Options().Content == TextureContent::Colors;
         glUniform4f(settings, size.X, size.Y, isLinear ? 1.0f : 0.0f, batch.Mask ? 1.0f : 0.0f);
         if (batch.Mask) {
@@ -673,7 +809,7 @@ void Painter::Draw(const Canvas& canvas) {
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT,
                        IndexAt(std::size_t{batch.From} * 4));
     }
-    glBindSampler(program->Properties.front().Slot, 0);
+    glBindSampler(program.Properties.front().Slot, 0);
     glDisable(GL_SCISSOR_TEST);
     glBindVertexArray(0);
 }

@@ -31,6 +31,7 @@ public:
     void DrawCameras();
     void Draw(const Camera& camera);
     void DrawCube(const Camera& camera, RenderTexture& cube);
+    void DrawCubeSide(const Camera& camera, RenderTexture& cube, int side);
     void DrawFlat(RenderTexture& target, const Color& clear, const Rect& area,
                   const std::vector<Graphics::Item>& items);
     /// Over the finished 3D picture.
@@ -38,8 +39,8 @@ public:
     /// Into the window, which is frame buffer 0.
     void Present(int width, int height);
 
-    /// Draws nothing with a program as it is then mixed: some drivers compile only at the first draw.
-    void Rehearse(ShaderProgram& program, std::uint32_t variant, Blending blend);
+    /// Draws nothing, but in the way in which something will be drawn: some drivers compile only then.
+    void Rehearse(ShaderProgram& program, std::uint32_t variant, const DrawState& state);
 
     Picture Read(const RenderTexture& texture);
     Picture ReadScreen();
@@ -83,7 +84,14 @@ private:
     /// `views` tells where the block of each cascade lies.
     void DrawShadows(std::span<const std::uint32_t> views);
     void Run(const std::vector<DrawCall>& calls, bool isMirror);
-    bool HasToWait(const DrawCall& call);
+    /// Whether the graphics card or its driver must make something ready for it.
+    bool IsNew(const DrawCall& call, bool hasDepth) const;
+    /// Something new is left to a later frame.
+    bool HasToWait();
+    DrawState StateOf(const DrawCall& call, const ShaderProgram::Compiled& program, bool hasDepth) const;
+    void RehearseCanvas(ShaderProgram& program, const DrawState& state);
+    void Draw(ShaderProgram& program, const std::vector<Canvas::Vertex>& vertices,
+              const std::vector<std::uint32_t>& indices, std::span<const Canvas::Batch> batches);
     void BindLook(const DrawCall& call);
     void DrawShape(const DrawCall& call);
     GpuTarget& SideFor(int width, int height, int samples);
@@ -93,6 +101,10 @@ private:
     std::uint32_t _device = 0;
     double _frameBegan = 0.0;
     bool _hasDrawnNew = false;
+    /// What is drawn now shows in the next frames as well.
+    bool _isPatient = false;
+    /// The driver knows how a reflection is blurred.
+    bool _hasReflected = false;
     GpuTarget _scene, _scaled, _screen;
     std::vector<std::unique_ptr<Side>> _sides;
     std::shared_ptr<RenderTexture> _opaque;

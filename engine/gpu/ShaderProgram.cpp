@@ -121,6 +121,23 @@ std::uint32_t Compile(GLenum stage, const std::string& text, const std::string& 
     return 0;
 }
 
+/// What the linked program reads.
+void NoteInputs(const ShaderProgram& program, ShaderProgram::Compiled& compiled) {
+    GLint count = 0;
+    glGetProgramiv(compiled.Handle, GL_ACTIVE_ATTRIBUTES, &count);
+    for (GLint i = 0; i < count; ++i) {
+        char name[64];
+        GLint size = 0;
+        GLenum type = 0;
+        glGetActiveAttrib(compiled.Handle, static_cast<GLuint>(i), sizeof name, nullptr, &size, &type, name);
+        const GLint at = glGetAttribLocation(compiled.Handle, name);
+        if (at >= 0) compiled.Vertices |= static_cast<std::uint16_t>(1u << at);
+    }
+    for (const auto& property : program.Properties)
+        if (property.IsTexture() && glGetUniformLocation(compiled.Handle, property.Name.Name().c_str()) >= 0)
+            compiled.Textures |= 1u << property.Slot;
+}
+
 std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
     const ShaderProgram& common = ShaderProgram::Common();
     std::string head =
@@ -221,18 +238,19 @@ std::uint32_t ShaderProgram::VariantOf(const std::vector<Vec4>& block, const Val
     return variant;
 }
 
-std::uint32_t ShaderProgram::Use(std::uint32_t variant) {
-    Compiled& compiled = Ready[variant];
-    if (compiled.Device != Device::Serial()) compiled = {Link(*this, variant), Device::Serial()};
-    return compiled.Handle;
+bool ShaderProgram::IsCompiled(std::uint32_t variant) const {
+    const auto known = Ready.find(variant);
+    return known != Ready.end() && known->second.Device == Device::Serial();
 }
 
-void ShaderProgram::NoteDrawn(std::uint32_t variant, Blending blend) {
+ShaderProgram::Compiled& ShaderProgram::Use(std::uint32_t variant) {
     Compiled& compiled = Ready[variant];
-    const auto bit = static_cast<std::uint8_t>(1u << static_cast<unsigned>(blend));
-    if (compiled.DrawnAs & bit) return;
-    compiled.DrawnAs |= bit;
-    GraphicsStates::Note(*this, variant, blend);
+    if (compiled.Device == Device::Serial()) return compiled;
+    compiled = {};
+    compiled.Device = Device::Serial();
+    compiled.Handle = Link(*this, variant);
+    if (compiled.Handle) NoteInputs(*this, compiled);
+    return compiled;
 }
 
 ShaderProgram* ShaderProgram::Load(const std::string& name) {

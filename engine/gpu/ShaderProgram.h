@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -7,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/gpu/DrawState.h"
 #include "engine/render/Shader.h"
 
 /// For the engine's own sources: what a shader file and its program say, and the compiled variants.
@@ -42,10 +44,18 @@ struct ShaderProgram {
     };
 
     struct Compiled {
+        /// 0 when it does not compile.
         std::uint32_t Handle = 0;
         std::uint32_t Device = 0;
-        /// A bit for each `Blending` with which it has drawn.
-        std::uint8_t DrawnAs = 0;
+        /// What it reads of each vertex: bits by `Attribute`.
+        std::uint16_t Vertices = 0;
+        /// The textures that it looks at: bits by their units.
+        std::uint32_t Textures = 0;
+        std::vector<DrawState> Drawn;
+
+        bool HasDrawn(const DrawState& state) const {
+            return std::find(Drawn.begin(), Drawn.end(), state) != Drawn.end();
+        }
     };
 
     enum Variant : std::uint32_t {
@@ -80,11 +90,9 @@ struct ShaderProgram {
     void Write(const Values& values, std::vector<Vec4>& block) const;
     /// The choices that a block of values turns on, and the textures among `given`.
     std::uint32_t VariantOf(const std::vector<Vec4>& block, const Values& given) const;
-    /// 0 when the program does not compile, which is logged once.
-    std::uint32_t Use(std::uint32_t variant);
-
-    /// Notes that a variant draws; the first time counts for `GraphicsStates::Drawn`.
-    void NoteDrawn(std::uint32_t variant, Blending blend);
+    bool IsCompiled(std::uint32_t variant) const;
+    /// Compiled when it was not; a problem is logged once.
+    Compiled& Use(std::uint32_t variant);
 
     /// Null when there is no such file.
     static ShaderProgram* Load(const std::string& name);

@@ -104,6 +104,11 @@ void ShadowMap::Fit(int size, int layers) {
         glTexParameteri(GL_TEXTURE_2D_ARRAY, wrap, GL_CLAMP_TO_EDGE);
 }
 
+void ShadowMap::Prepare() {
+    const Pipeline& pipeline = Pipeline::Current();
+    if (!_texture) Fit(std::max(pipeline.ShadowMapSize, 16), std::clamp(pipeline.ShadowCascades, 1, MostCascades));
+}
+
 void ShadowMap::Begin(int cascade) {
     Device::Bind(0, GL_TEXTURE_2D_ARRAY, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, _frame);

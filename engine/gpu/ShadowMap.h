@@ -21,6 +21,8 @@ public:
     int Count() const { return _planned; }
     void None() { _planned = 0; }
 
+    /// There is a map, even if nothing has thrown a shadow yet.
+    void Prepare();
     /// Makes the layer the frame buffer to draw into, and clears it.
     void Begin(int cascade);
     void Bind() const;

@@ -31,6 +31,10 @@ void Graphics::Draw(std::shared_ptr<Mesh> mesh, const Matrix4& place, std::share
     if (mesh && material) DrawRequests().push_back({std::move(mesh), std::move(material), place, options});
 }
 
+void Graphics::DrawCubeSide(const Camera& camera, RenderTexture& cube, int side) {
+    if (Painter* painter = Painter::Current()) painter->DrawCubeSide(camera, cube, side);
+}
+
 void Graphics::DrawFlat(RenderTexture& target, const Color& clear, const Rect& area, const std::vector<Item>& items) {
     if (Painter* painter = Painter::Current()) painter->DrawFlat(target, clear, area, items);
 }

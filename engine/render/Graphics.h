@@ -34,6 +34,10 @@ public:
     /// Clears the target and draws flat pictures into it at once: X and Y of `area` span its width and height, upwards.
     static void DrawFlat(RenderTexture& target, const Color& clear, const Rect& area, const std::vector<Item>& items);
 
+    /// One of the six sides of a cube texture, as `Camera::DrawCube` draws them all; the last one ends the picture.
+    static void DrawCubeSide(const Camera& camera, RenderTexture& cube, int side);
+    static constexpr int CubeSides = 6;
+
     /// What now lives on the graphics card.
     struct Counts {
         int Textures = 0;
@@ -51,8 +55,8 @@ public:
     /// tell.
     static float GpuMs();
 
-    /// Drivers take long over what is drawn for the first time. Once a frame has lasted so many seconds, it leaves such
-    /// things to the next one, so that a loading screen goes on moving; 0 draws everything at once.
+    /// Drivers take long over what is drawn for the first time. Once a frame has lasted so many seconds, cameras leave
+    /// such things on the screen to the next one, so that a loading screen goes on moving; 0 draws everything at once.
     static inline double PatienceForNew = 0.0;
     /// The last frame has left something out.
     static bool IsIncomplete();

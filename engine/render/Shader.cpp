@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <array>
+#include <charconv>
+#include <iomanip>
+#include <span>
 #include <sstream>
 
 #include "engine/core/Log.h"
@@ -75,7 +78,13 @@ const std::shared_ptr<const Shader>& Shader::Sprite() {
 
 const std::string& Shader::Name() const { return _state->Name; }
 int Shader::Queue() const { return _state->Queue; }
-bool Shader::IsSupported() const { return !Device::Serial() || _state->Program->Use(0) != 0; }
+bool Shader::IsSupported() const {
+    if (!Device::Serial()) return true;
+    // One that draws already need not be compiled plainly as well.
+    const auto draws = [](const auto& known) { return known.second.Handle && known.second.Device == Device::Serial(); };
+    ShaderProgram& program = *_state->Program;
+    return std::ranges::any_of(program.Ready, draws) || program.Use(0).Handle != 0;
+}
 bool Shader::Has(PropertyId value) const { return _state->Program->Find(value) != nullptr; }
 
 Values& Shader::Global() {
@@ -88,10 +97,32 @@ Values& Shader::Global() {
 namespace {
 
 constexpr std::array<std::string_view, 5> Mixes{"none", "alpha", "add", "darken", "keep"};
+constexpr std::array<std::string_view, 6> CanvasMixes{"over", "set-share", "take-share", "add-share", "dim", "under"};
+constexpr std::array<std::string_view, 4> Depths{"write", "test", "ignore", "flat"};
 constexpr std::string_view SkinnedWord = "SKINNED", DepthWord = "DEPTH_ONLY";
 
+std::span<const std::string_view> MixesOf(const ShaderProgram& program) {
+    if (program.IsAlone) return CanvasMixes;
+    return Mixes;
+}
+
+/// The first one when it is unknown.
+std::uint8_t IndexOf(std::span<const std::string_view> words, std::string_view word) {
+    const auto found = std::ranges::find(words, word);
+    return found == words.end() ? 0 : static_cast<std::uint8_t>(found - words.begin());
+}
+
+int Hexadecimal(std::string_view text) {
+    int value = 0;
+    std::from_chars(text.data(), text.data() + text.size(), value, 16);
+    return value;
+}
+
+/// A new device has drawn nothing yet.
 std::set<std::string>& DrawnStates() {
     static auto& lines = *new std::set<std::string>;
+    static std::uint32_t device = 0;
+    if (Device::Serial() && std::exchange(device, Device::Serial()) != Device::Serial()) lines.clear();
     return lines;
 }
 
@@ -99,8 +130,13 @@ std::set<std::string>& DrawnStates() {
 
 const std::set<std::string>& GraphicsStates::Drawn() { return DrawnStates(); }
 
-void GraphicsStates::Note(const ShaderProgram& program, std::uint32_t variant, Blending blend) {
-    std::string line = program.Name + ' ' + std::string(Mixes[static_cast<std::size_t>(blend)]);
+void GraphicsStates::Note(const ShaderProgram& program, std::uint32_t variant, const DrawState& state) {
+    std::ostringstream text;
+    text << program.Name << ' ' << MixesOf(program)[state.Mix] << ' ' << Depths[static_cast<std::size_t>(state.Depth)]
+         << std::hex << ' ' << state.Vertices << ' ' << std::setfill('0');
+    for (std::size_t i = 0; i < state.TextureCount; ++i) text << std::setw(2) << int{state.Textures[i]};
+    if (!state.TextureCount) text << '-';
+    std::string line = text.str();
     const auto add = [&](std::uint32_t bit, std::string_view word) {
         if (variant & bit) line.append(" ").append(word);
     };
@@ -119,7 +155,8 @@ std::shared_ptr<GraphicsStates> GraphicsStates::Load(std::string_view name) {
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         State state;
-        if (!(words >> state.Program >> state.Mix) || state.Program.starts_with('#')) continue;
+        words >> state.Program >> state.Mix >> state.Depth >> state.Vertices >> state.Textures;
+        if (!words || state.Program.starts_with('#')) continue;
         for (std::string word; words >> word;) state.Switches.push_back(word);
         states->_states.push_back(std::move(state));
     }
@@ -143,8 +180,14 @@ void GraphicsStates::WarmUp(int count) {
         const State& state = _states[static_cast<std::size_t>(_completed)];
         ShaderProgram* program = ShaderProgram::Load(state.Program);
         Painter* painter = Painter::Current();
-        const auto mix = std::find(Mixes.begin(), Mixes.end(), state.Mix);
-        if (!program || !painter || mix == Mixes.end()) continue;
+        if (!program || !painter) continue;
+        DrawState drawn;
+        drawn.Mix = IndexOf(MixesOf(*program), state.Mix);
+        drawn.Depth = static_cast<DrawState::DepthUse>(IndexOf(Depths, state.Depth));
+        drawn.Vertices = static_cast<std::uint16_t>(Hexadecimal(state.Vertices));
+        for (std::size_t i = 0; i + 1 < state.Textures.size() && i / 2 < drawn.Textures.size(); i += 2)
+            drawn.Textures[drawn.TextureCount++] =
+                static_cast<std::uint8_t>(Hexadecimal(std::string_view(state.Textures).substr(i, 2)));
         std::uint32_t variant = HardShadows && program->ReceivesShadows ? ShaderProgram::HardShadows : 0u;
         for (const std::string& name : state.Switches) {
             if (name == SkinnedWord) variant |= ShaderProgram::Skinned;
@@ -152,7 +195,7 @@ void GraphicsStates::WarmUp(int count) {
             for (std::size_t i = 0; i < program->Choices.size(); ++i)
                 if (program->Choices[i].Name == name) variant |= ShaderProgram::FirstOwn << i;
         }
-        painter->Rehearse(*program, variant, static_cast<Blending>(mix - Mixes.begin()));
+        painter->Rehearse(*program, variant, drawn);
     }
 }
 

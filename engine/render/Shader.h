@@ -44,11 +44,11 @@ private:
     std::unique_ptr<State> _state;
 };
 
-enum class Blending : std::uint8_t;
+struct DrawState;
 struct ShaderProgram;
 
 /// A list of what programs are drawn with, to make it ready in idle moments: the text `GraphicsStates/NAME`. A line has
-/// the program, how it is mixed, and the switches that are on.
+/// the program, how it is mixed and hidden, what its vertices and textures are like, and the switches that are on.
 class GraphicsStates {
 public:
     static std::shared_ptr<GraphicsStates> Load(std::string_view name);
@@ -69,12 +69,11 @@ public:
     /// Lines for all that this program has drawn so far.
     static const std::set<std::string>& Drawn();
     /// For the engine's own sources.
-    static void Note(const ShaderProgram& program, std::uint32_t variant, Blending blend);
+    static void Note(const ShaderProgram& program, std::uint32_t variant, const DrawState& state);
 
 private:
     struct State {
-        std::string Program;
-        std::string Mix;
+        std::string Program, Mix, Depth, Vertices, Textures;
         std::vector<std::string> Switches;
     };
 

@@ -8,7 +8,24 @@
 
 namespace engine {
 
-Texture::Texture(int width, int height, TextureOptions options) : _width(width), _height(height), _options(options) {
+namespace {
+
+std::uint8_t KindOfTexture(int width, int height, const TextureOptions& options) {
+    const auto isOdd = [](int size) { return (size & (size - 1)) != 0; };
+    int kind = 0;
+    if (options.Content == TextureContent::Data) kind |= DataTexture;
+    if (isOdd(width)) kind |= OddWidth;
+    if (isOdd(height)) kind |= OddHeight;
+    if (options.Mipmaps && std::max(width, height) > 1) kind |= HasLevels;
+    if (options.Wrap == TextureWrap::Clamp) kind |= ClampedTexture;
+    if (options.Filter == TextureFilter::Point) kind |= PointTexture;
+    return static_cast<std::uint8_t>(kind);
+}
+
+} // namespace
+
+Texture::Texture(int width, int height, TextureOptions options)
+    : _kind(KindOfTexture(width, height, options)), _width(width), _height(height), _options(options) {
     if (width < 1 || height < 1) throw base::ArgumentOutOfRangeError("A texture needs at least one pixel");
     _staleTo = height;
 }
@@ -19,6 +36,7 @@ Texture::Texture(engine::Picture picture, TextureOptions options) : Texture(pict
 
 Texture::Texture(int width, int height, std::span<const std::uint8_t> alpha, TextureOptions options)
     : Texture(width, height, options) {
+    _kind |= AlphaTexture;
     _alpha.assign(alpha.begin(), alpha.end());
     _alpha.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
 }
@@ -107,7 +125,9 @@ TextureOptions DrawnOptions(const RenderTexture::Layout& layout) {
 } // namespace
 
 RenderTexture::RenderTexture(const Layout& layout)
-    : Texture(layout.Width, layout.Height, DrawnOptions(layout)), _layout(layout) {}
+    : Texture(layout.Width, layout.Height, DrawnOptions(layout)), _layout(layout) {
+    if (layout.Cube) _kind |= CubeTexture;
+}
 
 RenderTexture::~RenderTexture() = default;
 

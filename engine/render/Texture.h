@@ -65,6 +65,9 @@ public:
 protected:
     Texture(int width, int height, TextureOptions options);
 
+    /// Bits of `TextureKind`.
+    std::uint8_t _kind = 0;
+
 private:
     friend class Device;
 

@@ -8,6 +8,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Resources.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -49,6 +50,32 @@ using gameplay::TeamSide;
 constexpr float IntroSeconds = 2.6f;
 constexpr engine::Color ReflectedSky{0.36f, 0.54f, 0.74f};
 constexpr int LoadsInFlight = 3;
+
+/// All but the hall and its stands.
+std::vector<engine::Renderer*> Moving(const engine::Node& root, int hallParts, const engine::Node* stands) {
+    std::vector<engine::Renderer*> moving;
+    for (const engine::Node* part : root.Children().subspan(static_cast<std::size_t>(hallParts))) {
+        if (part == stands) continue;
+        const auto found = part->GetAllBelow<engine::Renderer>(engine::Inactive::Include);
+        moving.insert(moving.end(), found.begin(), found.end());
+    }
+    return moving;
+}
+
+/// What covers the hall goes on moving while the hall is drawn for the first time. Pictures that are taken without a
+/// window must not depend on how fast that is.
+class DrawnInParts {
+public:
+    explicit DrawnInParts(bool staged) : _before(engine::Graphics::PatienceForNew) {
+        if (staged && !engine::Application::Current().IsHeadless()) engine::Graphics::PatienceForNew = 0.03;
+    }
+    ~DrawnInParts() { engine::Graphics::PatienceForNew = _before; }
+    DrawnInParts(const DrawnInParts&) = delete;
+    DrawnInParts& operator=(const DrawnInParts&) = delete;
+
+private:
+    double _before;
+};
 
 /// Owns a match for as long as its node.
 class FormerMatch final : public engine::Component {
@@ -246,6 +273,19 @@ engine::Routine MatchRunner::Stages(bool staged) {
     SetUpLight();
     FinishHall(root, hallParts);
     co_yield engine::NextFrame;
+    if (!GraphicsTier::MatteCourtOn()) {
+        const engine::Node* stands = _stage.Fans ? &_stage.Fans->Owner() : nullptr;
+        ArenaReflection reflection(root, ReflectedSky);
+        while (reflection.Draw(Moving(root, hallParts, stands))) co_yield engine::NextFrame;
+        co_yield engine::NextFrame;
+    }
+    // Nobody is drawn in unfinished clothes, not even behind a card.
+    while (AthleteClothing::IsSewing()) {
+        const auto timing = FrameMarks::Measure("match-dress");
+        AthleteClothing::FinishSewing(false);
+        co_yield engine::NextFrame;
+    }
+    const DrawnInParts drawing(staged);
     {
         const auto timing = FrameMarks::Measure("match-camera");
         ReleaseScreen();
@@ -255,11 +295,7 @@ engine::Routine MatchRunner::Stages(bool staged) {
     GraphicsTier::FoldFillIntoAmbient();
     _stage.Highlights->Prewarm();
     co_yield engine::NextFrame;
-    while (AthleteClothing::IsSewing()) {
-        const auto timing = FrameMarks::Measure("match-dress");
-        AthleteClothing::FinishSewing(false);
-        co_yield engine::NextFrame;
-    }
+    while (staged && engine::Graphics::IsIncomplete()) co_yield engine::NextFrame;
     for (const AthletePresenter* athlete : _stage.Athletes) GraphicsTier::LightenAthlete(athlete->Owner());
 
     if (staged) {
@@ -376,15 +412,6 @@ void MatchRunner::FinishHall(engine::Node& root, int hallParts) {
     GraphicsTier::ApplyToHall(root, hallParts, stands);
     GraphicsTier::ApplyCourtFinish();
     GraphicsTier::OrderFloor(root);
-    if (GraphicsTier::MatteCourtOn()) return;
-
-    std::vector<engine::Renderer*> moving;
-    for (const engine::Node* part : root.Children().subspan(static_cast<std::size_t>(hallParts))) {
-        if (part == stands) continue;
-        const auto found = part->GetAllBelow<engine::Renderer>(engine::Inactive::Include);
-        moving.insert(moving.end(), found.begin(), found.end());
-    }
-    ArenaReflection::Capture(root, moving, ReflectedSky);
 }
 
 void MatchRunner::SetUpCamera() {

@@ -7,11 +7,13 @@
 #include "base/Text.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/platform/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "presentation/match/MatchAssetPreload.h"
 #include "presentation/services/DevOptions.h"
 #include "presentation/startup/GraphicsTier.h"
+#include "presentation/startup/LeanPicture.h"
 #include "presentation/venues/court/CourtEdgeCoverage.h"
 
 namespace presentation {
@@ -19,6 +21,12 @@ namespace presentation {
 namespace {
 
 constexpr std::int64_t NotIdle = -10;
+
+/// A driver that takes long over a state holds the picture up. Afterwards it goes on for so many times as long, so that
+/// the game does not stutter.
+constexpr double RestForWork = 6.0;
+/// Seconds after a touch: lists still roll, and screens come in.
+constexpr double RestAfterTouch = 1.0;
 
 engine::Ref<PipelineWarmUp>& WarmUpInstance() {
     static engine::Ref<PipelineWarmUp> instance;
@@ -78,7 +86,8 @@ void PipelineWarmUp::OnCreated() {
         _done = true;
         return;
     }
-    const auto names = Candidates(engine::Platform::Current().GraphicsInterface, TierName());
+    auto names = Candidates(engine::Platform::Current().GraphicsInterface, TierName());
+    if (LeanPicture::IsOn()) names.insert(names.begin(), engine::Platform::Current().GraphicsInterface + "-Software");
     for (const std::string& name : names)
         if ((_states = engine::GraphicsStates::Load(name))) break;
     if (!_states) {
@@ -96,11 +105,21 @@ void PipelineWarmUp::OnCreated() {
     engine::Log::Info(line);
 }
 
+bool PipelineWarmUp::Rests() {
+    const double now = engine::Time::Real();
+    if (!engine::Input::Touches().empty() || engine::Input::MouseHeld())
+        _restsUntil = std::max(_restsUntil, now + RestAfterTouch);
+    return now < _restsUntil;
+}
+
 void PipelineWarmUp::OnTick() {
     if (engine::Time::Frame() > _idleFrame + 1) return;
     MatchAssetPreload::Trickle();
-    if (_done) return;
+    if (_done || Rests()) return;
+    const double began = engine::Time::Real();
     _states->WarmUp(_perFrame);
+    const double now = engine::Time::Real();
+    _restsUntil = now + (now - began) * RestForWork;
     ++_warmFrames;
     _warmSeconds += engine::Time::Delta();
     if (!_states->IsWarm()) return;

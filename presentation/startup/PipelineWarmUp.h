@@ -33,12 +33,14 @@ protected:
 
 private:
     void ReadSettings();
+    bool Rests();
 
     std::shared_ptr<engine::GraphicsStates> _states;
     std::int64_t _idleFrame = -10;
     int _perFrame = 1;
     int _warmFrames = 0;
     float _warmSeconds = 0.0f;
+    double _restsUntil = 0.0;
     bool _off = false;
     bool _done = false;
 };

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
 #include "engine/text/TextMesh.h"
 #include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/MobileVenue.h"
@@ -39,8 +40,11 @@ private:
     std::vector<Renderer*> _hidden;
 };
 
-std::shared_ptr<RenderTexture> Photograph(Node& root, const engine::Color& background) {
+} // namespace
+
+ArenaReflection::ArenaReflection(Node& root, const engine::Color& background) : _root(root) {
     Node& eye = Node::Create("Arena reflection camera", &root);
+    _eye = eye;
     eye.SetLocalPosition(ProbePosition);
     auto& camera = eye.Add<engine::Camera>();
     camera.SetEnabled(false);
@@ -52,44 +56,38 @@ std::shared_ptr<RenderTexture> Photograph(Node& root, const engine::Color& backg
     RenderTexture::Layout layout{Resolution, Resolution};
     layout.Cube = true;
     layout.Mipmaps = true;
-    auto picture = std::make_shared<RenderTexture>(layout);
-    picture->Name = "Arena reflection";
-    try {
-        camera.DrawCube(*picture);
-    } catch (...) {
-        eye.Destroy();
-        throw;
-    }
-    eye.Destroy();
-    return picture;
+    _picture = PresentationResources::For(root).Own(std::make_shared<RenderTexture>(layout));
+    _picture->Name = "Arena reflection";
 }
 
-} // namespace
-
-std::shared_ptr<engine::Texture> ArenaReflection::Capture(Node& root, std::span<Renderer* const> hidden,
-                                                          const engine::Color& background) {
-    std::shared_ptr<engine::Texture> picture;
+bool ArenaReflection::Draw(std::span<Renderer* const> hidden) {
     {
         Hiding hiding;
         for (Renderer* renderer : hidden) hiding.Add(renderer);
-        for (auto* text : root.GetAllBelow<engine::TextMesh>(Inactive::Include)) hiding.Add(text);
-        for (auto* sprite : root.GetAllBelow<engine::SpriteRenderer>(Inactive::Include)) hiding.Add(sprite);
-        picture = PresentationResources::For(root).Own(Photograph(root, background));
+        for (auto* text : _root.GetAllBelow<engine::TextMesh>(Inactive::Include)) hiding.Add(text);
+        for (auto* sprite : _root.GetAllBelow<engine::SpriteRenderer>(Inactive::Include)) hiding.Add(sprite);
+        engine::Graphics::DrawCubeSide(*_eye->Get<engine::Camera>(), *_picture, _side);
     }
+    if (++_side < engine::Graphics::CubeSides) return true;
+    _eye->Destroy();
+    Hand();
+    return false;
+}
+
+void ArenaReflection::Hand() const {
     const engine::Bounds hall = MobileVenue::Local() ? engine::Bounds::Between(LocalGym::HallMin, LocalGym::HallMax)
                                                      : engine::Bounds::Between(ArenaMin, ArenaMax);
-    const engine::Bounds box = hall.Moved(root.LocalToWorld());
+    const engine::Bounds box = hall.Moved(_root.LocalToWorld());
     std::set<std::shared_ptr<engine::Material>> seen;
-    for (const Renderer* renderer : root.GetAllBelow<Renderer>(Inactive::Include))
+    for (const Renderer* renderer : _root.GetAllBelow<Renderer>(Inactive::Include))
         for (const auto& material : renderer->Materials) {
             if (!material || material->Float("_Reflect") <= 0.0f || !seen.insert(material).second) continue;
-            material->Set("_Reflection", picture);
-            material->Set("_ReflectProbe", Vec4{root.ToWorld(ProbePosition)});
+            material->Set("_Reflection", _picture);
+            material->Set("_ReflectProbe", Vec4{_root.ToWorld(ProbePosition)});
             material->Set("_ReflectBoxMin", Vec4{box.Min()});
             material->Set("_ReflectBoxMax", Vec4{box.Max()});
             material->Set("_ReflectOn", 1.0f);
         }
-    return picture;
 }
 
 } // namespace presentation

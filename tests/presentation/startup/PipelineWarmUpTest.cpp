@@ -19,7 +19,9 @@
 #include "presentation/training/props/WarmUpProps.h"
 #include "presentation/training/rules/WarmUpCoach.h"
 #include "presentation/training/rules/WarmUpDrills.h"
+#include "tests/presentation/hud/FingerPlayer.h"
 #include "tools/harness/Headless.h"
+#include "tools/menus/hand/MenuProgram.h"
 #include "tools/watch/tour/ExhibitionTour.h"
 
 namespace presentation {
@@ -27,14 +29,56 @@ namespace {
 
 using engine::GraphicsStates;
 
-constexpr const char* List = "GraphicsStates/GLES3-Default.txt";
+/// Full as on phones, or lean as without a graphics card.
+struct DrawnPicture {
+    explicit DrawnPicture(const std::string& picture) {
+        setenv("BRIMVALE_PICTURE", picture.c_str(), 1);
+        Choose();
+    }
+    ~DrawnPicture() {
+        unsetenv("BRIMVALE_PICTURE");
+        Choose();
+        GraphicsTier::Reload();
+        engine::Quality::Current() = {};
+        engine::Pipeline::Current() = {};
+    }
 
-std::set<std::string> Listed() {
+private:
+    static void Choose() {
+        const Headless program;
+        BrimvaleBootstrap::ChoosePicture();
+    }
+};
+
+std::string ListFor(const std::string& picture) {
+    return picture == "lean" ? "GraphicsStates/GLES3-Software.txt" : "GraphicsStates/GLES3-Default.txt";
+}
+
+std::set<std::string> Listed(const std::string& picture) {
     std::set<std::string> lines;
-    std::istringstream text(engine::Resources::ReadFile(List).value_or(""));
+    std::istringstream text(engine::Resources::ReadFile(ListFor(picture)).value_or(""));
     for (std::string line; std::getline(text, line);)
         if (!line.starts_with('#')) lines.insert(line);
     return lines;
+}
+
+/// Looks once in so many frames.
+template <typename Until>
+void Look(MenuProgram& game, int every, int most, const Until& until) {
+    for (int frame = 0; frame < most && !until(); ++frame) {
+        if (frame % every == 0)
+            game.Program.Frame();
+        else
+            game.Frames(1);
+    }
+    ASSERT_TRUE(until());
+}
+
+void StartMatch(MenuProgram& game) {
+    MatchSessionController& session = game.Session();
+    session.StagePresentation = true;
+    session.PrepareQuickMatch([&](bool) { session.StartPreparedQuickMatch(); });
+    Look(game, 5, 2000, [&] { return session.Runner() && session.Runner()->PresentationReady(); });
 }
 
 /// A match to look at now and then.
@@ -92,46 +136,83 @@ void WatchWarmUp(Headless& program) {
     }
 }
 
-class WarmUpTest : public testing::Test {
+class WarmingUp : public testing::Test {
 protected:
-    ~WarmUpTest() override {
-        engine::Scene::Clear();
-        unsetenv("BRIMVALE_PICTURE");
-        BrimvaleBootstrap::ChoosePicture();
-        GraphicsTier::Reload();
-        engine::Quality::Current() = {};
-        engine::Pipeline::Current() = {};
-    }
+    ~WarmingUp() override { engine::Scene::Clear(); }
 
     Headless Program{97, 211};
 };
 
-/// With BRIMVALE_RECORD=1 it writes the list.
-TEST_F(WarmUpTest, TheListHoldsAllThatMatchesDrawWith) {
-    const std::set<std::string> before = GraphicsStates::Drawn();
-    using Mood = LocalLook::Mood;
-    for (const Mood mood : {Mood::Golden, Mood::Afternoon, Mood::Evening, Mood::Overcast}) WatchRally(Program, mood);
-    WatchReplay(Program);
-    WatchWarmUp(Program);
-    setenv("BRIMVALE_PICTURE", "lean", 1);
-    BrimvaleBootstrap::ChoosePicture();
-    WatchRally(Program, Mood::Golden);
-    WatchWarmUp(Program);
+constexpr MenuDevice SmallPhone{"tiny", 97, 211};
 
-    const std::set<std::string> drawn = GraphicsStates::Drawn();
-    if (std::getenv("BRIMVALE_RECORD")) {
-        std::ofstream file(std::string("assets/") + List);
-        file
-            << "# What matches are drawn with: program, mixing, switches. Written by a test; see PipelineWarmUpTest.\n";
-        for (const std::string& line : drawn) file << line << '\n';
-    }
-    std::set<std::string> missing = drawn;
-    for (const std::string& line : Listed()) missing.erase(line);
-    for (const std::string& line : before) missing.erase(line);
-    EXPECT_THAT(missing, testing::IsEmpty()) << "record it anew: BRIMVALE_RECORD=1";
+void PlayToTheEnd(MenuProgram& game, int every) {
+    game.Program.App.PushClock(1.0 / 30.0);
+    const FingerPlayer player;
+    Look(game, every, 10 * 60 * 30, [&] { return game.Saved().HasPendingResult; });
+    Look(game, every, 900, [&] { return game.Hand.Sees("result-main"); });
+    game.Hand.Tap("result-main");
+    Look(game, 1, 60, [&] { return game.Hand.Sees("home-quick"); });
 }
 
-TEST_F(WarmUpTest, WorksOnIdleFramesAloneAndLeavesNothingToCompile) {
+/// With BRIMVALE_RECORD=1 it writes the list.
+void CheckList(const std::string& picture) {
+    const DrawnPicture chosen(picture);
+    const bool isRecording = std::getenv("BRIMVALE_RECORD");
+    std::set<std::string> staged, drawn;
+    {
+        MenuProgram game({}, {.Device = SmallPhone, .Backdrop = ApplicationShell::Backdrop::Gym});
+        BrimvaleBootstrap::EnsureRunner();
+        engine::Scene::Find("Brimvale pipeline warm-up")->Destroy();
+        StartMatch(game);
+        game.Program.Frame();
+        staged = GraphicsStates::Drawn();
+        if (isRecording) PlayToTheEnd(game, 5);
+        drawn = GraphicsStates::Drawn();
+    }
+    {
+        Headless program(97, 211);
+        using Mood = LocalLook::Mood;
+        for (const Mood mood : {Mood::Golden, Mood::Afternoon, Mood::Evening, Mood::Overcast})
+            WatchRally(program, mood);
+        WatchReplay(program);
+        WatchWarmUp(program);
+        drawn.merge(std::set(GraphicsStates::Drawn()));
+        engine::Scene::Clear();
+    }
+    if (isRecording) {
+        std::ofstream file("assets/" + ListFor(picture));
+        file << "# What matches are drawn with: program, mixing, depth, vertices, textures, switches. Written by a "
+                "test;\n"
+                "# see PipelineWarmUpTest. First what comes up during play, then what the first picture shows.\n";
+        for (const bool atFirst : {false, true})
+            for (const std::string& line : drawn)
+                if (staged.contains(line) == atFirst) file << line << '\n';
+    }
+    for (const std::string& line : Listed(picture)) drawn.erase(line);
+    EXPECT_THAT(drawn, testing::IsEmpty()) << "record it anew: BRIMVALE_RECORD=1";
+}
+
+TEST(WarmUpTest, TheListHoldsAllThatMatchesDrawWith) { CheckList("full"); }
+TEST(WarmUpTest, TheListForTheLeanPictureToo) { CheckList("lean"); }
+
+TEST(PipelineWarmUp, LeavesNothingToCompileFromHomeThroughAMatchAndBack) {
+    const DrawnPicture lean("lean");
+    MenuProgram game({}, {.Device = SmallPhone, .Backdrop = ApplicationShell::Backdrop::Gym});
+    BrimvaleBootstrap::EnsureRunner();
+    Look(game, 1, 300, PipelineWarmUp::Done);
+    const int programs = engine::Graphics::Living().Programs;
+    const std::set<std::string> known = GraphicsStates::Drawn();
+
+    StartMatch(game);
+    PlayToTheEnd(game, 15);
+
+    std::set<std::string> late = GraphicsStates::Drawn();
+    for (const std::string& line : known) late.erase(line);
+    EXPECT_THAT(late, testing::IsEmpty());
+    EXPECT_EQ(engine::Graphics::Living().Programs, programs);
+}
+
+TEST_F(WarmingUp, WorksOnIdleFramesAloneAndLeavesNothingToCompile) {
     PipelineWarmUp::Ensure();
     Program.Frame();
     const int before = engine::Graphics::Living().Programs;
@@ -146,11 +227,11 @@ TEST_F(WarmUpTest, WorksOnIdleFramesAloneAndLeavesNothingToCompile) {
     EXPECT_GT(warm, before);
     WatchRally(Program, LocalLook::Mood::Golden);
     std::set<std::string> late = GraphicsStates::Drawn();
-    for (const std::string& line : Listed()) late.erase(line);
+    for (const std::string& line : Listed("full")) late.erase(line);
     EXPECT_EQ(engine::Graphics::Living().Programs, warm) << testing::PrintToString(late);
 }
 
-TEST_F(WarmUpTest, AnImpatientFrameDrawsOneNewThingAndLeavesTheOthers) {
+TEST_F(WarmingUp, AnImpatientFrameDrawsOneNewThingAndLeavesTheOthers) {
     // Nothing in the game mixes these.
     for (const char* value : {"_WoodGrain", "_MapStrength"}) {
         const auto look = std::make_shared<engine::Material>(engine::Shader::Find("BrimvaleGraybox"), value);

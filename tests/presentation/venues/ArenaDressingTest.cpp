@@ -72,10 +72,11 @@ TEST_F(ArenaFixture, TheFloorReflectsWhatIsNotHidden) {
     Renderer* once = Piece("BottomTape").Get<Renderer>();
     always->ForcedOff = true;
     const std::array<Renderer*, 2> hidden{always, once};
-    const auto picture = ArenaReflection::Capture(Hall, hidden, engine::Color::Black);
+    ArenaReflection reflection(Hall, engine::Color::Black);
+    while (reflection.Draw(hidden)) EXPECT_FALSE(Paint("Floor")->TextureOf("_Reflection")) << "it is not complete";
     EXPECT_TRUE(always->ForcedOff);
     EXPECT_FALSE(once->ForcedOff);
-    EXPECT_EQ(Paint("Floor")->TextureOf("_Reflection"), picture);
+    EXPECT_TRUE(Paint("Floor")->TextureOf("_Reflection"));
     EXPECT_FALSE(Paint("PaddedPost")->TextureOf("_Reflection"));
 }
 
