@@ -227,7 +227,7 @@ def jump_serve():
         key(1.71, hands=(0.42, -0.63, 0.16)),
         *later(1.85, ARM_SWING[3:]),
         *later(1.85, moved(0, 3.44, step_close(1))),
-        *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(0.01, 0.7, 0.4), legs=1.08)),
+        *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(-0.01, 0.66, 0.355), legs=1.08)),
         key(3.2, hips=(0, 1.02, 4.55)),
         key(timing["length"], hips=(0, 1.02, 4.55), tilt=(16, 0, 0)),
     ])

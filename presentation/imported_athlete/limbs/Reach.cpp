@@ -34,13 +34,16 @@ constexpr float PassRunUp = 0.06f;
 constexpr float BlowRunUp = 0.13f;
 /// Shares of the arm's length by which a hand may leave its clip for the ball, and degrees for an arm that passes.
 constexpr float StrikeReach = 0.33f;
+constexpr float JumpServeReach = 0.37f;
 constexpr float PassReach = 0.45f;
 constexpr float PassingArmTurn = 40.0f;
 
 /// The ball is drawn larger than it is; a palm that strikes it lies on the drawn one.
 constexpr float DrawnBallRadius = 0.168f;
 
-constexpr float MostCrouch = 0.1f;
+constexpr float MostCrouch = 0.16f;
+/// By which a body that is still low rises to a ball over its head, at most.
+constexpr float MostRise = 0.25f;
 /// Height of a wrist whose hand lies flat.
 constexpr float HandOnFloor = 0.008f;
 constexpr float ForearmSkin = 0.045f;
@@ -231,7 +234,8 @@ void Reach::MeetInTheAir(const BodyFrame& frame) {
     }
     const Action kind = frame.ArmsTip() ? Action::Tip : frame.Action();
     if (_air && _air->Kind != kind) _switch = Switch{_air->Arm, frame.Time};
-    Touch(frame, OnTheWay(frame, clip.Wrist, BlowRunUp), kind, frame.Ask.ContactWeight, {.OneArm = StrikeReach});
+    Touch(frame, OnTheWay(frame, clip.Wrist, BlowRunUp), kind, frame.Ask.ContactWeight,
+          {.OneArm = kind == Action::JumpServe ? JumpServeReach : StrikeReach});
     if (_switch) {
         const float done = std::min(frame.FadeIn, Smoothstep((frame.Time - _switch->Since) / SwitchSeconds));
         const Bend now = Bend::Of(clip);
@@ -252,6 +256,7 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
     const auto& stance = action.ContactStance;
     const bool platform = stance && stance->Platform();
     if (platform) CrouchFor(frame, fading, left);
+    if (action.Kind() == Action::Set || action.Kind() == Action::EmergencySet) RiseFor(frame, fading, left);
 
     const std::array clip{ArmOf(frame.Body, true), ArmOf(frame.Body, false)};
     if (fading) {
@@ -264,6 +269,25 @@ void Reach::MeetOnTheFloor(const BodyFrame& frame) {
            .OneArm = PassReach,
            .UpperArmCap = PassingArmTurn});
     if (ShowsTouch(frame)) _floor.Arms = std::array{Bend::Of(clip[0]), Bend::Of(clip[1])};
+}
+
+/// Somebody who has just run there stands lower than his clip.
+void Reach::RiseFor(const BodyFrame& frame, bool fading, float left) {
+    const ImportedBody& body = frame.Body;
+    const MotionRecord& motion = *frame.Playing;
+    float rise = _floor.Rise * left;
+    if (!fading) {
+        const BodySupport& support = body.Support(motion);
+        const float stands =
+            (support.RootOffset.At(motion.ContactTime) + support.HipHeight.At(motion.ContactTime)) * body.ReachScale;
+        const float missing = stands - (body.Hips.Position().Y - body.Ground().Y);
+        rise = base::Clamp(missing, 0.0f, MostRise) * frame.Ask.ContactWeight;
+        if (ShowsTouch(frame)) _floor.Rise = rise;
+    }
+    if (rise <= 0.0005f) return;
+    const Footing feet = Footing::Of(body);
+    body.Move(engine::Up * rise);
+    feet.Restore(body);
 }
 
 void Reach::CrouchFor(const BodyFrame& frame, bool fading, float left) {

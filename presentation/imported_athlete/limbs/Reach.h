@@ -66,6 +66,8 @@ private:
         std::optional<std::array<Bend, 2>> Arms{};
         /// Metres by which the body went down to it.
         float Crouch = 0.0f;
+        /// Or rose.
+        float Rise = 0.0f;
     };
 
     static Arm ArmOf(const ImportedBody& body, bool left);
@@ -77,6 +79,7 @@ private:
                BoundedContactPose::Limits limits);
     /// The centre of a ball that the right hand strikes with its palm, or with the pads of its fingers.
     engine::Vec3 StrikeSeat(const ImportedBody& body, bool pads);
+    void RiseFor(const BodyFrame& frame, bool fading, float left);
     void CrouchFor(const BodyFrame& frame, bool fading, float left);
     /// The point of either hand that is nearest to the ball.
     struct HandPoint {
