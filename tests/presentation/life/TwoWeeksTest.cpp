@@ -180,7 +180,8 @@ private:
         if (_store) _store->Sell(app::StoreCatalog::Starter().ProductId);
         Game.Frames(3);
         Tap("tab-Store");
-        Game.Frames(5);
+        // A few pictures appear in each frame.
+        Game.Frames(20);
         Look();
         if (_store && Sees("store-buy-starter") && Game.Hand.Find("store-buy-starter").IsEnabledInTree()) {
             Tap("store-buy-starter");
