@@ -7,6 +7,7 @@
 #include "base/EnumNames.h"
 #include "base/Format.h"
 #include "engine/core/Log.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
@@ -19,8 +20,10 @@
 /// Plays whole matches with modelled athletes and tells how well their bodies keep to the match: whether skin meets the
 /// ball, feet stand, nobody is in floor or net, and nothing pops.
 ///
-///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--rate 60] [--seconds 0] [--tell 0]
+///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--shells 0] [--rate 60] [--seconds 0]
+///                     [--tell 0]
 ///
+/// With `--shells 1` they wear clothes that are sewn onto their skin.
 /// `--tell 1` prints each fault, 2 also how each rally ends and each motion that begins.
 /// With `--film 104 --at 8.2 --every 0.05 --turn 60` it draws that athlete from that moment on, into film.png; the
 /// referee is number 1, and the coaches are 2 and 3.
@@ -29,10 +32,10 @@ namespace {
 using namespace presentation;
 
 struct Options {
-    std::map<std::string, float> Values{{"--matches", 1.0f}, {"--first", 5.0f}, {"--women", 0.0f},
-                                        {"--reduced", 0.0f}, {"--rate", 60.0f}, {"--seconds", 0.0f},
-                                        {"--tell", 0.0f},    {"--film", 0.0f},  {"--at", 0.0f},
-                                        {"--every", 0.05f},  {"--turn", 60.0f}};
+    std::map<std::string, float> Values{{"--matches", 1.0f}, {"--first", 5.0f},  {"--women", 0.0f},
+                                        {"--reduced", 0.0f}, {"--shells", 0.0f}, {"--rate", 60.0f},
+                                        {"--seconds", 0.0f}, {"--tell", 0.0f},   {"--film", 0.0f},
+                                        {"--at", 0.0f},      {"--every", 0.05f}, {"--turn", 60.0f}};
 
     Options(int argc, char** argv) {
         if (argc % 2 == 0) throw std::invalid_argument("every option has a value");
@@ -175,6 +178,7 @@ int main(int argc, char** argv) {
         const Options options(argc, argv);
         BodyWatch::Tells = options["--tell"] > 0.0f;
         BodyWatch::TellsMotions = options["--tell"] > 1.0f;
+        if (options["--shells"] > 0.0f) engine::Platform::Current().Arguments.emplace_back("-brimvale-shell-kit");
         if (options["--film"] > 0.0f) {
             TakeFilm(options);
             return 0;
