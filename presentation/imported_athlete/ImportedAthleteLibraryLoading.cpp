@@ -96,6 +96,14 @@ void KnowAllListings() {
     KnowListings<ImportedAthleteVariants, MakeVariants>();
 }
 
+/// Clothes come with the bodies, or the first athlete to be dressed would wait for them.
+void LoadClothesInBackground() {
+    static auto& clothes = *new std::vector<std::shared_ptr<engine::ResourceRequest>>;
+    if (clothes.empty())
+        for (const std::string& path : Resources::List("AthleteKit"))
+            clothes.push_back(Resources::LoadInBackground(path));
+}
+
 // --- extensions -------------------------------------------------------------------------------------------------
 
 /// What may be added to a library.
@@ -172,8 +180,9 @@ Library::Ptr Library::Load() {
 
 std::shared_ptr<engine::ResourceRequest> Library::LoadInBackground(std::string_view path) {
     KnowAllListings();
-    return path == Asset ? Resources::LoadInBackground<const Library>(path)
-                         : Resources::LoadInBackground<const ImportedAthleteVariants>(path);
+    if (path != Asset) return Resources::LoadInBackground<const ImportedAthleteVariants>(path);
+    LoadClothesInBackground();
+    return Resources::LoadInBackground<const Library>(path);
 }
 
 Library::Ptr Library::LoadWithVariants() {
