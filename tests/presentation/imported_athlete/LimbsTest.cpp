@@ -117,6 +117,28 @@ TEST_F(Limbs, EveryTouchFromTheFloorLiesOnTheBall) {
         }
 }
 
+/// As somebody who has just run there.
+TEST_F(Limbs, ASetterWhoIsStillLowRisesToTheBall) {
+    gameplay::AthleteAction action;
+    action.Identity = 1;
+    action.Profile = &gameplay::AthleteActionProfiles::Get(Action::Set);
+    Ask.Action = &action;
+    Ask.ContactWeight = 1.0f;
+    Ask.ContactRelativeTime = 0.0f;
+    const Vec3 ball = ContactStance::Effector(Action::Set, Body.Order.StandingReach, gameplay::StanceVariant{}) +
+                      engine::Up * gameplay::CourtGeometry::BallRadius;
+    action.ContactStance.emplace(Action::Set, Body.Order.StandingReach, ball, engine::Forward,
+                                 gameplay::StanceVariant{});
+    Ask.ContactBall = ball;
+    const BodyFrame frame = Pose(Set);
+    const Footing feet = Footing::Of(Body);
+    DrawBack(Body, {0.0f, -0.25f, 0.0f}, feet);
+    Reach reach;
+    reach.MeetOnTheFloor(frame);
+    EXPECT_LT(Gap(ball), 0.02f);
+    EXPECT_LT(Vec3::Distance(Footing::Of(Body).Left, feet.Left), 0.01f);
+}
+
 TEST_F(Limbs, EveryBlowLiesOnTheBallAsItIsDrawn) {
     const std::pair<ImportedMotion, Action> blows[] = {{Serve, Action::Serve},
                                                        {JumpServe, Action::JumpServe},
