@@ -32,6 +32,7 @@ struct HudMarks {
     /// The match's step in which a setter tip was sent.
     std::optional<std::int64_t> SetterTipTick;
     std::optional<gameplay::AthleteId> CommittedThreat;
+    gameplay::OpportunityId AnsweredServe;
     gameplay::OpportunityId AnsweredAttack;
     gameplay::ShotKind Shot = gameplay::ShotKind::Spike;
     /// A reception that was tapped before its window.
@@ -184,12 +185,15 @@ public:
     bool EarlyArmed() const { return Receive && Receive->Opportunity == Marks.EarlyArmed; }
     /// Its window has opened since, so that a second tap makes it better.
     bool MayTapAgain() const { return EarlyArmed() && ReceptionWindowOpen(); }
+    /// A tap counts from the moment it is sent: the match takes a few frames to confirm it.
+    bool ReceptionTapped() const { return Receive && (Receive->Committed || Marks.ReceiveTapGrade); }
     /// The open reception may be struck straight back.
     bool FirstBallChoice() const { return Receive && Receive->CanAttack && !Receive->Committed && !Receive->Automatic; }
     /// The open reception is of a spike or a block.
     bool HardDig() const;
     bool LeaveBallOffered() const;
 
+    bool ServeAnswered() const { return Serve && Serve->Opportunity == Marks.AnsweredServe; }
     bool AttackAnswered() const { return Attack && Attack->Opportunity == Marks.AnsweredAttack; }
     bool AttackWindowOpen(MatchMoment at) const;
     bool TipMomentOpen() const { return TipMoment && Attack; }

@@ -31,7 +31,7 @@ std::string_view GradeTap(const gameplay::MatchSimulation& match, gameplay::Team
 bool ChoiceChips::PassChipOffered() const {
     const auto& receive = _state.Receive;
     if (!receive || receive->Automatic || _state.FirstBallChoice() || !_state.ChipsShow()) return false;
-    return receive->Committed ? _state.MayTapAgain() : !_state.CanPrimeSet();
+    return _state.ReceptionTapped() ? _state.MayTapAgain() : !_state.CanPrimeSet();
 }
 
 void ChoiceChips::PressPassChip(InputStamp stamp) {

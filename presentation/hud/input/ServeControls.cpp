@@ -75,6 +75,7 @@ void ServeControls::Send(const Serve& serve, InputStamp stamp) {
                                                              serve.Aim.V, stamp.Seconds, serve.Power, serve.Kind),
                   {gameplay::PromptKind::Serve, source});
     _state.Marks.ServeSent = true;
+    _state.Marks.AnsweredServe = _state.Serve->Opportunity;
 }
 
 void ServeControls::Queue(const Serve& serve, std::string_view cue) {

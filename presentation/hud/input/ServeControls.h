@@ -24,7 +24,9 @@ public:
 
     explicit ServeControls(HudState& state) : _state(state) {}
 
-    bool ChipsOffered() const { return _state.ChipsShow() && CanServe() && !_state.WarmUpHolds(); }
+    bool ChipsOffered() const {
+        return _state.ChipsShow() && CanServe() && !_state.ServeAnswered() && !_state.WarmUpHolds();
+    }
     /// The server is at his place before the prompt.
     bool ServerAtSpot() const;
     bool Queued() const { return _queued.has_value(); }

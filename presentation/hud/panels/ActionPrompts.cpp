@@ -28,7 +28,7 @@ Key BySwipes(Key withSwipes, Key plain) { return ByControls(withSwipes, plain, p
 
 Key ReceptionKey(const HudState& state) {
     if (state.FirstBallChoice()) return BySwipes("hud.action.spike-or-pass", "hud.action.tap-to-pass");
-    if (state.Receive->Automatic || (state.Receive->Committed && !state.EarlyArmed())) return {};
+    if (state.Receive->Automatic || (state.ReceptionTapped() && !state.EarlyArmed())) return {};
     if (!ActionPrompts::TooEarlyToTap(state)) return ActionPrompts::TapKey(state);
     return state.EarlyArmed() ? "hud.action.tap-on-green" : "hud.action.wait";
 }
@@ -53,6 +53,7 @@ Key SetKey(const HudControls& controls) {
 Key PromptKey(const HudControls& controls) {
     const HudState& state = controls.State;
     if (Silent(state) || state.Drag || state.Lessons->HintGuides()) return {};
+    if (state.ServeAnswered()) return {};
     if (state.Serve) return ByControls("hud.action.swipe-to-serve", "hud.action.hold-to-serve", "hud.action.serve");
     if (state.Receive) return ReceptionKey(state);
     if (state.Attack) return AttackKey(state);

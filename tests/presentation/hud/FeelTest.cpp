@@ -3,6 +3,8 @@
 #include "gameplay/simulation/Labels.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/court/CourtReading.h"
+#include "presentation/hud/panels/ActionPrompts.h"
+#include "presentation/hud/skin/HudSkin.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 
 using namespace gameplay;
@@ -125,6 +127,26 @@ TEST_F(PlayedMatch, AChipAnswersInTheFrameOfThePress) {
     EXPECT_TRUE(State().SpikeHold);
     press(ChipKind::Tip);
     EXPECT_TRUE(State().ArmedTip || State().AttackAnswered());
+}
+
+TEST_F(PlayedMatch, WhatAFingerHasAnsweredIsNotAskedForAgainBeforeTheMatchConfirmsIt) {
+    UseControls(ControlStyles::Both);
+    Start();
+    const HudSkin skin;
+    const auto asks = [&](ChipKind kind) {
+        return std::ranges::count(Hud().Band.Drawn(), kind, &DrawnChip::Kind) > 0 ||
+               !ActionPrompts::Prompt(Hud(), skin.Texts).empty();
+    };
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Serve && asks(ChipKind::Serve); }));
+    Finger().Swipe(Court, Court - engine::Vec2{0, 200});
+    ASSERT_TRUE(Until([&] { return State().Marks.ServeSent; }, 1));
+    for (; State().Serve; Frame()) ASSERT_FALSE(asks(ChipKind::Serve));
+
+    HandBack();
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Receive && asks(ChipKind::Pass); }));
+    Finger().Tap(Court);
+    ASSERT_TRUE(Until([&] { return State().Marks.ReceiveTapGrade.has_value(); }, 1));
+    for (; State().Receive; Frame()) ASSERT_FALSE(asks(ChipKind::Pass));
 }
 
 TEST_F(PlayedMatch, NothingActsOnAFingerThatWasDownBeforeTheMatchAppeared) {
