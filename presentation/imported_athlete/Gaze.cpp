@@ -29,20 +29,6 @@ void Turn(Node& bone, Quaternion by, float share) {
 
 } // namespace
 
-Gaze::Gaze(const ImportedBody& body) {
-    const Node* head = body.Bone(engine::HumanBone::Head);
-    const Node* eyes = body.Model.Child("Eyes");
-    const auto* renderer = eyes ? eyes->Get<engine::Renderer>() : nullptr;
-    if (!head || !renderer) return;
-    const Vec3 ahead = engine::ProjectOnPlane(renderer->Bounds().Center - head->Position(), body.Root.Up());
-    _eyesForward = head->DirectionToLocal(ahead.Normalized());
-}
-
-Vec3 Gaze::Direction(const ImportedBody& body) const {
-    const Node* head = body.Bone(engine::HumanBone::Head);
-    return head ? head->DirectionToWorld(_eyesForward) : body.Root.Forward();
-}
-
 float Gaze::LookYaw(float previous, float wanted, float dt) {
     float aim = base::Clamp(wanted, -LookReach, LookReach);
     if (std::abs(wanted) > LookBehind && std::abs(previous) > TakesSides) aim = std::copysign(LookReach, previous);

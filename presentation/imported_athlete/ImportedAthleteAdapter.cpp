@@ -55,7 +55,7 @@ std::unique_ptr<ImportedAthleteAdapter> ImportedAthleteAdapter::TryCreate(engine
 
 ImportedAthleteAdapter::ImportedAthleteAdapter(engine::Node& parent, ImportedAthleteLibrary::Ptr library,
                                                const BodyOrder& order, engine::Color shirt)
-    : _body(parent, std::move(library), order), _dressing(_body, shirt), _clips(*_body.Library), _gaze(_body) {}
+    : _body(parent, std::move(library), order), _dressing(_body, shirt), _clips(*_body.Library) {}
 
 void ImportedAthleteAdapter::SetActive(bool active) {
     if (active == Active()) return;
@@ -94,7 +94,6 @@ void ImportedAthleteAdapter::Sample(const SampleRequest& request) {
     _partners.KeepApart(frame);
     _net.KeepOff(frame);
     _feet.Remember(_body);
-    _dressing.LookAlong(_gaze.Direction(_body));
 }
 
 BodyFrame ImportedAthleteAdapter::Begin() {
@@ -182,14 +181,12 @@ void ImportedAthleteAdapter::ApplyCourtIdle(const CourtIdleFrame& idle, Vec3 for
         if (engine::Node* head = _body.Bone(engine::HumanBone::Head))
             Turn(*head, engine::Quaternion::AngleAxis(GlanceSway(idle, _time), engine::Up));
     }
-    _dressing.LookAlong(_gaze.Direction(_body));
 }
 
 void ImportedAthleteAdapter::LookAt(Vec3 target, float weight, float dt) {
     // Once it is seen again, a hidden body looks there at once.
     if (!Active()) return _gaze.LookAt(_body, target, 0.0f, dt);
     _gaze.LookAt(_body, target, weight, dt);
-    _dressing.LookAlong(_gaze.Direction(_body));
 }
 
 void ImportedAthleteAdapter::KeepOffTheNetLast() {
@@ -213,7 +210,6 @@ void ImportedAthleteAdapter::PlayClip(const std::shared_ptr<const engine::Clip>&
     _body.Hips.SetPosition(_body.Root.ToWorld({0.0f, _body.Root.ToLocal(_body.Hips.Position()).Y, 0.0f}));
     const float ankle = std::min(_body.Foot(true).Position().Y, _body.Foot(false).Position().Y);
     _body.Move(engine::Up * (_body.AnkleHeight() - ankle));
-    _dressing.LookAlong(_gaze.Direction(_body));
 }
 
 } // namespace presentation

@@ -37,8 +37,6 @@ public:
     void SetJerseyName(std::string name);
     /// Sleeveless, or with short sleeves.
     void SetUniformCut(bool sleeveless);
-    /// Tells the eyes where the head looks: they turn with it, so there is nothing to tell.
-    void LookAlong(engine::Vec3 /*direction*/) {}
 
 private:
     void PaintBody();
