@@ -40,7 +40,7 @@ def league_banner(model):
     for y in (2.49, 3.55):
         model["League banner stitched hem export"].box(CLOTH, (0, y, 18.345), (5, 0.04, 0.012), skip="+z", cell=1.25)
     for y in (2.56, 3.48):
-        model["Banner gold rule export"].rect(GOLD, "-z", 18.342, (-2.42, 2.42), (y - 0.012, y + 0.012), 1.25)
+        model["Banner gold rule export"].rect(GOLD, "-z", 18.342, (-2.42, 2.42), (y - 0.018, y + 0.018), 1.25)
 
 
 def league_emblem(model):

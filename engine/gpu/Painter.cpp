@@ -300,6 +300,7 @@ bool Painter::IsNew(const DrawCall& call, bool hasDepth) const {
     if (!(call.Variant & ShaderProgram::DepthOnly))
         EachTexture(call, [&](std::uint32_t, const Texture& texture) { isThere &= Device::Knows(texture); });
     const ShaderProgram::Compiled& compiled = call.Program->Use(call.Variant);
+    if (!compiled.Handle) return false;
     return !isThere || !compiled.HasDrawn(StateOf(call, compiled, hasDepth));
 }
 
@@ -600,7 +601,7 @@ void Painter::DrawIntoTexture(const Camera& camera) {
 
 void Painter::DrawCameras() {
     _frameBegan = SteadySeconds();
-    IsIncomplete = _hasDrawnNew = false;
+    IsIncomplete = _hasDrawnNew = _isPatient = false;
     // A copy, in drawing order: listeners may switch cameras on and off, or destroy them.
     auto& cameras = _cameras;
     cameras.clear();
@@ -688,8 +689,13 @@ void Painter::DrawCubeSide(const Camera& camera, RenderTexture& cube, int side) 
     lens.At(2, 3) = -2.0f * camera.Far * camera.Near / (camera.Far - camera.Near);
     lens.At(3, 2) = 1.0f;
     const std::uint32_t frame = SideFor(cube.Width(), cube.Height(), 1).Frame;
+    _frameBegan = SteadySeconds();
+    IsIncomplete = _hasDrawnNew = false;
+    _isPatient = Graphics::PatienceForNew > 0.0;
     DrawView({camera.Owner().Position(), turn, lens, {0.0f, 0.0f, SizeOf(cube).X, SizeOf(cube).Y}, frame, true},
              camera);
+    _isPatient = false;
+    if (IsIncomplete) return;
     CopyInto(cube, frame, GL_TEXTURE_CUBE_MAP_POSITIVE_X + static_cast<GLenum>(side));
     if (side == Graphics::CubeSides - 1) MakeMipmaps(cube);
 }

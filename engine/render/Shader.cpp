@@ -118,6 +118,28 @@ int Hexadecimal(std::string_view text) {
     return value;
 }
 
+DrawState StateOf(const ShaderProgram& program, std::string_view mix, std::string_view depth, std::string_view vertices,
+                  std::string_view textures) {
+    DrawState state;
+    state.Mix = IndexOf(MixesOf(program), mix);
+    state.Depth = static_cast<DrawState::DepthUse>(IndexOf(Depths, depth));
+    state.Vertices = static_cast<std::uint16_t>(Hexadecimal(vertices));
+    for (std::size_t i = 0; i + 1 < textures.size() && i / 2 < state.Textures.size(); i += 2)
+        state.Textures[state.TextureCount++] = static_cast<std::uint8_t>(Hexadecimal(textures.substr(i, 2)));
+    return state;
+}
+
+std::uint32_t VariantOf(const ShaderProgram& program, const std::vector<std::string>& switches, bool hardShadows) {
+    std::uint32_t variant = hardShadows && program.ReceivesShadows ? ShaderProgram::HardShadows : 0u;
+    for (const std::string& name : switches) {
+        if (name == SkinnedWord) variant |= ShaderProgram::Skinned;
+        if (name == DepthWord) variant |= ShaderProgram::DepthOnly;
+        for (std::size_t i = 0; i < program.Choices.size(); ++i)
+            if (program.Choices[i].Name == name) variant |= ShaderProgram::FirstOwn << i;
+    }
+    return variant;
+}
+
 /// A new device has drawn nothing yet.
 std::set<std::string>& DrawnStates() {
     static auto& lines = *new std::set<std::string>;
@@ -176,26 +198,23 @@ void GraphicsStates::LeaveOut(std::string_view name) {
 }
 
 void GraphicsStates::WarmUp(int count) {
-    for (; count > 0 && !IsWarm(); --count, ++_completed) {
+    for (; count > 0 && !IsWarm(); --count) {
         const State& state = _states[static_cast<std::size_t>(_completed)];
         ShaderProgram* program = ShaderProgram::Load(state.Program);
         Painter* painter = Painter::Current();
-        if (!program || !painter) continue;
-        DrawState drawn;
-        drawn.Mix = IndexOf(MixesOf(*program), state.Mix);
-        drawn.Depth = static_cast<DrawState::DepthUse>(IndexOf(Depths, state.Depth));
-        drawn.Vertices = static_cast<std::uint16_t>(Hexadecimal(state.Vertices));
-        for (std::size_t i = 0; i + 1 < state.Textures.size() && i / 2 < drawn.Textures.size(); i += 2)
-            drawn.Textures[drawn.TextureCount++] =
-                static_cast<std::uint8_t>(Hexadecimal(std::string_view(state.Textures).substr(i, 2)));
-        std::uint32_t variant = HardShadows && program->ReceivesShadows ? ShaderProgram::HardShadows : 0u;
-        for (const std::string& name : state.Switches) {
-            if (name == SkinnedWord) variant |= ShaderProgram::Skinned;
-            if (name == DepthWord) variant |= ShaderProgram::DepthOnly;
-            for (std::size_t i = 0; i < program->Choices.size(); ++i)
-                if (program->Choices[i].Name == name) variant |= ShaderProgram::FirstOwn << i;
+        if (!program || !painter) {
+            ++_completed;
+            continue;
         }
-        painter->Rehearse(*program, variant, drawn);
+        const std::uint32_t variant = VariantOf(*program, state.Switches, HardShadows);
+        // A driver can take long over both, so they come one after the other.
+        if (program->IsCompiled(variant)) {
+            painter->Rehearse(*program, variant,
+                              StateOf(*program, state.Mix, state.Depth, state.Vertices, state.Textures));
+            ++_completed;
+        } else {
+            program->Use(variant);
+        }
     }
 }
 

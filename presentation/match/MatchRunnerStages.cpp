@@ -273,6 +273,7 @@ engine::Routine MatchRunner::Stages(bool staged) {
     SetUpLight();
     FinishHall(root, hallParts);
     co_yield engine::NextFrame;
+    const DrawnInParts drawing(staged);
     if (!GraphicsTier::MatteCourtOn()) {
         const engine::Node* stands = _stage.Fans ? &_stage.Fans->Owner() : nullptr;
         ArenaReflection reflection(root, ReflectedSky);
@@ -285,7 +286,6 @@ engine::Routine MatchRunner::Stages(bool staged) {
         AthleteClothing::FinishSewing(false);
         co_yield engine::NextFrame;
     }
-    const DrawnInParts drawing(staged);
     {
         const auto timing = FrameMarks::Measure("match-camera");
         ReleaseScreen();

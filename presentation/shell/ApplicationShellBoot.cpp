@@ -17,6 +17,7 @@
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/startup/FrameMarks.h"
+#include "presentation/startup/LeanPicture.h"
 #include "presentation/startup/PipelineWarmUp.h"
 #include "presentation/training/directors/MatchHintDirector.h"
 #include "presentation/training/directors/TrainingDirector.h"
@@ -81,6 +82,9 @@ engine::Routine ApplicationShell::Boot() {
     }
     _opensTraining = _isProduction = true;
     OpenProfile();
+    // Without a graphics card it takes seconds to draw a hall for the first time. Something moves meanwhile.
+    if (_session && LeanPicture::IsOn() && !engine::Application::Current().IsHeadless())
+        _session->StagePresentation = true;
     co_yield engine::NextFrame;
     co_yield engine::NextFrame;
     // The loading screen goes on moving while the hall is drawn for the first time. Pictures that are taken without a

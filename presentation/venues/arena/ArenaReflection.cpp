@@ -68,6 +68,8 @@ bool ArenaReflection::Draw(std::span<Renderer* const> hidden) {
         for (auto* sprite : _root.GetAllBelow<engine::SpriteRenderer>(Inactive::Include)) hiding.Add(sprite);
         engine::Graphics::DrawCubeSide(*_eye->Get<engine::Camera>(), *_picture, _side);
     }
+    // Then it is drawn once more.
+    if (engine::Graphics::IsIncomplete()) return true;
     if (++_side < engine::Graphics::CubeSides) return true;
     _eye->Destroy();
     Hand();

@@ -92,6 +92,19 @@ void CoverScoreboardLine(Node& board, Node& owner) {
     }
 }
 
+/// So are the golden rules of the league's sign.
+void CoverSignRules(Node& sign, Node& owner) {
+    auto& resources = PresentationResources::For(owner);
+    for (MeshRenderer* part : sign.GetAllBelow<MeshRenderer>(Inactive::Include)) {
+        if (!part->Owner().Name.starts_with("Banner gold rule")) continue;
+        engine::MeshData rules = part->Mesh->Data();
+        if (!CourtEdgeCoverage::Annotate(rules)) continue;
+        part->Mesh = resources.Own(std::make_shared<engine::Mesh>("League sign rules", std::move(rules)));
+        part->SetMaterial(CourtEdgeCoverage::MaterialFor(part->Material(), resources, CourtEdgeCoverage::Slats));
+        part->Shadows = ShadowMode::Off;
+    }
+}
+
 } // namespace
 
 class LocalGym::Dresser {
@@ -175,6 +188,7 @@ Node& LocalGym::Place(Node& parent, const std::string& asset, Vec3 position, flo
     if (GraphicsTier::EdgeCoverageOn()) {
         if (asset == "Acoustics") CoverSlats(*piece, parent, "Far acoustic slat", "FarSlatsCoverage");
         if (asset == "scoreboard") CoverScoreboardLine(*piece, parent);
+        if (asset == "Banners" || asset == "league-banner") CoverSignRules(*piece, parent);
         if (asset == "near-wall") CoverSlats(*piece, parent, "Near acoustic slat", "NearSlatsCoverage");
     }
     return *piece;
