@@ -197,7 +197,7 @@ void DressingTiles::TileBuy(Element& tile, const Piece& piece) {
     const std::int32_t price = *piece.Price;
     const bool canPay = Shell.Profile()->Gems >= price;
     Button& key = Ui.Button(tile, canPay ? "#kit-preview-buy.tile-buy" : "#kit-preview-gems.tile-buy", {},
-                            [this, canPay, &kind = piece.Kind, id = piece.Id] {
+                            [this, canPay, &kind = piece.Kind, id = piece.Id, own = piece.TileName()] {
                                 if (!canPay) return Shell.OpenSheet("Short", std::string(kind.Name) + ":" + id);
                                 Shell.Save(
                                     [&kind, id](ProfileData& profile) {
@@ -206,8 +206,11 @@ void DressingTiles::TileBuy(Element& tile, const Piece& piece) {
                                         return (store.*kind.Buy)(profile, id) && (wardrobe.*kind.Wear)(profile, id);
                                     },
                                     kind.CannotBuy,
-                                    [this] {
-                                        Shell.Of<DressingRoom>().NoteBought();
+                                    [this, own] {
+                                        auto& room = Shell.Of<DressingRoom>();
+                                        room.NoteBought();
+                                        // It now stands among what the club owns, further up.
+                                        room.NoteTouched(own);
                                         Ui.PlaySound("upgrade", 0.5f);
                                         Shell.Render();
                                     });

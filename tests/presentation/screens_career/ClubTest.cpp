@@ -64,6 +64,13 @@ TEST(Club, PagesThroughItsCardsInARing) {
     EXPECT_EQ(after("player-0", "next-card"), "Sheet:Card:player-1");
 }
 
+void ExpectInView(const MenuProgram& game, const std::string& kit) {
+    const engine::Rect list = game.Hand.Find("club-kits").WorldBox();
+    const engine::Rect tile = game.Hand.Find("kit-" + kit).WorldBox();
+    EXPECT_GE(tile.Y, list.Y) << kit;
+    EXPECT_LE(tile.YMax(), list.YMax()) << kit;
+}
+
 TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
     MenuProgram game([](ProfileData& club) { club.Gems = 200; });
     game.Shell->Of<DressingRoom>().OpenFitting(app::StoreCatalog::SetOffers().front().Set);
@@ -78,15 +85,17 @@ TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
     EXPECT_EQ(club.EquippedKitId, kit);
 }
 
-TEST(DressingRoom, ShowsTheTileOfWhatWasPickedElsewhere) {
+TEST(DressingRoom, ShowsTheTileOfWhatWasPickedElsewhereOrBought) {
     for (const StoreCatalog::SetOffer& offer : StoreCatalog::SetOffers()) {
         MenuProgram game([](ProfileData& club) { club.Gems = 200; });
         game.Shell->Of<DressingRoom>().OpenFitting(offer.Set);
         game.Settle();
-        const engine::Rect list = game.Hand.Find("club-kits").WorldBox();
-        const engine::Rect tile = game.Hand.Find("kit-" + game.Shell->Fitting.Kit).WorldBox();
-        EXPECT_GE(tile.Y, list.Y) << game.Shell->Fitting.Kit;
-        EXPECT_LE(tile.YMax(), list.YMax()) << game.Shell->Fitting.Kit;
+        const std::string kit = game.Shell->Fitting.Kit;
+        ExpectInView(game, kit);
+        if (!game.Hand.Sees("kit-preview-buy")) continue;
+        game.Hand.Tap("kit-preview-buy");
+        game.Settle();
+        ExpectInView(game, kit);
     }
 }
 
