@@ -10,7 +10,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
 #include "presentation/athletes/AthleteDrawing.h"
-#include "presentation/ball_and_cameras/replays/KillGesture.h"
+#include "presentation/body/KillGesture.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/imported_athlete/KitAppearance.h"
 #include "presentation/imported_athlete/dressing/JerseyName.h"

@@ -14,8 +14,8 @@
 #include "gameplay/core/Identifiers.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "gameplay/core/TeamSide.h"
-#include "presentation/athletes/AthletePose.h"
-#include "presentation/ball_and_cameras/replays/KillGesture.h"
+#include "presentation/body/AthletePose.h"
+#include "presentation/body/KillGesture.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 
 namespace app {

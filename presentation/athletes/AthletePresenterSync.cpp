@@ -3,8 +3,8 @@
 #include "engine/core/Log.h"
 #include "presentation/athletes/AthleteDrawing.h"
 #include "presentation/athletes/contact/ServeHands.h"
-#include "presentation/ball_and_cameras/ball/ServePresentation.h"
-#include "presentation/ball_and_cameras/replays/GestureStage.h"
+#include "presentation/body/GestureStage.h"
+#include "presentation/body/ServePresentation.h"
 
 using gameplay::AthleteAction;
 using gameplay::AthleteActivity;

@@ -8,8 +8,8 @@
 #include "gameplay/physics/Athlete.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamState.h"
-#include "presentation/athletes/AthletePose.h"
 #include "presentation/athletes/between_rallies/TeamInteractionMotion.h"
+#include "presentation/body/AthletePose.h"
 
 namespace presentation {
 

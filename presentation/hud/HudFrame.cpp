@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/device/AndroidPerformanceBenchmark.h"
 #include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/hud/court/CourtProjector.h"
@@ -11,7 +12,6 @@
 #include "presentation/hud/panels/OpponentSelection.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
-#include "presentation/startup/AndroidPerformanceBenchmark.h"
 
 namespace presentation {
 

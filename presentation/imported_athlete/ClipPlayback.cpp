@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "presentation/ball_and_cameras/replays/KillGesture.h"
+#include "presentation/body/KillGesture.h"
 #include "presentation/imported_athlete/MotionChoice.h"
 
 namespace presentation {

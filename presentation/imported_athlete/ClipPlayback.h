@@ -1,6 +1,6 @@
 #pragma once
 
-#include "presentation/athletes/motion/GetUpTiming.h"
+#include "presentation/body/GetUpTiming.h"
 #include "presentation/imported_athlete/BodyFrame.h"
 #include "presentation/imported_athlete/motion/BlockClock.h"
 #include "presentation/imported_athlete/motion/GaitPhrases.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "presentation/athletes/between_rallies/CourtIdleDirector.h"
+#include "presentation/body/CourtIdleDirector.h"
 #include "presentation/imported_athlete/ImportedBody.h"
 
 namespace presentation {

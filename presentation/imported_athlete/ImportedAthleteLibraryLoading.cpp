@@ -4,7 +4,7 @@
 #include "base/RecordJson.h"
 #include "engine/core/Log.h"
 #include "engine/render/Material.h"
-#include "presentation/ball_and_cameras/replays/KillGesture.h"
+#include "presentation/body/KillGesture.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 
 namespace presentation {

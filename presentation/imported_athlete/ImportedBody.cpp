@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "base/Errors.h"
+#include "presentation/device/FrameMarks.h"
 #include "presentation/imported_athlete/AthleteLod.h"
 #include "presentation/imported_athlete/BodyShape.h"
-#include "presentation/startup/FrameMarks.h"
 
 namespace presentation {
 

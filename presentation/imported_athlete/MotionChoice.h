@@ -4,7 +4,7 @@
 
 #include "engine/core/Math.h"
 #include "gameplay/core/Contact.h"
-#include "presentation/athletes/AthletePose.h"
+#include "presentation/body/AthletePose.h"
 #include "presentation/imported_athlete/MotionRecord.h"
 
 /// Which motion shows a pose, and in which gait a body travels. Directions and velocities are seen by the body: x to

@@ -6,7 +6,7 @@
 
 #include "base/EnumNames.h"
 #include "base/RecordJson.h"
-#include "presentation/athletes/motion/GetUpTiming.h"
+#include "presentation/body/GetUpTiming.h"
 
 template <>
 inline constexpr std::size_t base::EnumRange<presentation::ImportedMotion> = presentation::ImportedMotionCount;

@@ -7,7 +7,7 @@
 
 #include "engine/core/Curve.h"
 #include "engine/models/Clip.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

@@ -7,8 +7,8 @@
 
 #include "engine/core/Math.h"
 #include "gameplay/physics/AthleteAction.h"
-#include "presentation/athletes/figure/AthleteShotMotion.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/AthleteShotMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "presentation/device/AndroidFrameRateStep.h"
 #include "presentation/services/platform/RemoteConfig.h"
-#include "presentation/startup/AndroidFrameRateStep.h"
 
 namespace presentation {
 namespace {

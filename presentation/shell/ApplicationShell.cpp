@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "presentation/match/MatchAssetPreload.h"
+#include "presentation/match/PipelineWarmUp.h"
 #include "presentation/services/ApplicationServices.h"
 #include "presentation/shell/RenderPass.h"
 #include "presentation/shell/ShellReminders.h"
@@ -14,7 +15,6 @@
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/shell/pages/FirstRunScreen.h"
-#include "presentation/startup/PipelineWarmUp.h"
 #include "presentation/training/directors/TrainingDirector.h"
 #include "presentation/widgets/StartupLoader.h"
 

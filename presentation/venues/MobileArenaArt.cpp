@@ -8,7 +8,7 @@
 #include "engine/models/Model.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/arena/ArenaDressing.h"
 
 namespace presentation {

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "gameplay/physics/Athlete.h"
-#include "presentation/athletes/motion/GetUpTiming.h"
+#include "presentation/body/GetUpTiming.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
 #include "tools/harness/Headless.h"
 #include "tools/strips/Meeting.h"

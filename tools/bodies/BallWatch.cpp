@@ -7,9 +7,9 @@
 #include "base/Format.h"
 #include "engine/render/Renderer.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/athletes/contact/SkinnedContactSurface.h"
 #include "presentation/ball_and_cameras/ball/LimbFit.h"
-#include "presentation/ball_and_cameras/ball/ServePresentation.h"
+#include "presentation/body/ServePresentation.h"
+#include "presentation/body/SkinnedContactSurface.h"
 #include "presentation/imported_athlete/ImportedAthleteAdapter.h"
 #include "presentation/match/impact/ImpactFeedback.h"
 

@@ -4,7 +4,7 @@
 
 #include "base/EnumNames.h"
 #include "base/Format.h"
-#include "presentation/athletes/contact/SkinnedContactSurface.h"
+#include "presentation/body/SkinnedContactSurface.h"
 #include "presentation/imported_athlete/MotionChoice.h"
 
 using namespace engine;

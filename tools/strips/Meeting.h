@@ -4,7 +4,7 @@
 
 #include "gameplay/physics/AirContactFrame.h"
 #include "gameplay/physics/ContactStance.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 #include "tools/strips/Mannequin.h"
 
 /// How the simulation has a motion meet the ball, for a standing reach of 2.4 m.

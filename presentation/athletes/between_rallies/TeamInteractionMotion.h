@@ -9,8 +9,8 @@
 #include "gameplay/core/MatchEvent.h"
 #include "gameplay/physics/Athlete.h"
 #include "gameplay/tactics/TeamState.h"
-#include "presentation/ball_and_cameras/replays/KillGesture.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
+#include "presentation/body/KillGesture.h"
 
 namespace presentation {
 

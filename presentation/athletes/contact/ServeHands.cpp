@@ -1,7 +1,7 @@
 #include "presentation/athletes/contact/ServeHands.h"
 
-#include "presentation/athletes/figure/AthleteShotMotion.h"
-#include "presentation/ball_and_cameras/ball/ServePresentation.h"
+#include "presentation/body/AthleteShotMotion.h"
+#include "presentation/body/ServePresentation.h"
 
 using gameplay::AthleteActionProfile;
 using Kind = gameplay::AthleteActionKind;

@@ -1,10 +1,10 @@
 #include "presentation/athletes/figure/AthleteSkeleton.h"
 
 #include "engine/text/TextMesh.h"
-#include "presentation/athletes/contact/BoundedContactPose.h"
-#include "presentation/athletes/contact/SkinnedContactSurface.h"
 #include "presentation/athletes/figure/AthleteSkinMesh.h"
-#include "presentation/athletes/figure/TwoBone.h"
+#include "presentation/body/BoundedContactPose.h"
+#include "presentation/body/SkinnedContactSurface.h"
+#include "presentation/body/TwoBone.h"
 #include "presentation/venues/boards/SignText.h"
 
 using engine::Node;

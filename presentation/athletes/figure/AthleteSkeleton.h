@@ -10,7 +10,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Node.h"
 #include "gameplay/physics/AthleteActionProfile.h"
-#include "presentation/athletes/figure/AthleteShotMotion.h"
+#include "presentation/body/AthleteShotMotion.h"
 
 namespace presentation {
 

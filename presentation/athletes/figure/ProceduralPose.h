@@ -4,8 +4,8 @@
 
 #include "engine/scene/Node.h"
 #include "presentation/athletes/SyncFrame.h"
-#include "presentation/athletes/figure/AthleteShotMotion.h"
 #include "presentation/athletes/motion/AthleteFacing.h"
+#include "presentation/body/AthleteShotMotion.h"
 
 namespace presentation {
 

@@ -2,9 +2,9 @@
 
 #include "presentation/athletes/PerAction.h"
 #include "presentation/athletes/SyncFrame.h"
-#include "presentation/athletes/between_rallies/CourtIdleDirector.h"
 #include "presentation/athletes/motion/AthleteFacing.h"
 #include "presentation/athletes/motion/BlockStepPhrase.h"
+#include "presentation/body/CourtIdleDirector.h"
 #include "presentation/imported_athlete/ImportedAthleteAdapter.h"
 #include "presentation/imported_athlete/motion/TravelStartStop.h"
 

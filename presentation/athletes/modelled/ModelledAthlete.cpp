@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "presentation/athletes/motion/BlockPairing.h"
-#include "presentation/ball_and_cameras/ball/ServePresentation.h"
+#include "presentation/body/ServePresentation.h"
 
 using gameplay::ContactKind;
 using Action = gameplay::AthleteActionKind;

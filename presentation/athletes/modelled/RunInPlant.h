@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "presentation/athletes/SyncFrame.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

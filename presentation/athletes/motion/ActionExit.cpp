@@ -1,7 +1,7 @@
 #include "presentation/athletes/motion/ActionExit.h"
 
 #include "presentation/athletes/motion/DefenseMotion.h"
-#include "presentation/athletes/motion/GetUpTiming.h"
+#include "presentation/body/GetUpTiming.h"
 
 using gameplay::Athlete;
 using gameplay::AthleteAction;

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/core/Math.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "presentation/athletes/motion/GetUpTiming.h"
+#include "presentation/body/GetUpTiming.h"
 
 using gameplay::Athlete;
 using gameplay::AthleteAction;

@@ -4,7 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

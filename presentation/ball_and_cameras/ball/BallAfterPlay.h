@@ -9,7 +9,7 @@
 #include "presentation/ball_and_cameras/ball/BallKeepOff.h"
 #include "presentation/ball_and_cameras/ball/BallSquash.h"
 #include "presentation/ball_and_cameras/ball/DrawnAthletes.h"
-#include "presentation/ball_and_cameras/ball/LooseBall.h"
+#include "presentation/venues/bounce/LooseBall.h"
 
 namespace gameplay {
 class BallFlightPlan;

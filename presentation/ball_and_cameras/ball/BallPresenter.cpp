@@ -9,7 +9,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/athletes/motion/DefenseMotion.h"
-#include "presentation/ball_and_cameras/ball/ServePresentation.h"
+#include "presentation/body/ServePresentation.h"
 #include "presentation/match/impact/ImpactFeedback.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/court/DownloadedVolleyballArt.h"

@@ -4,7 +4,7 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/scene/Node.h"
-#include "presentation/ball_and_cameras/ball/SkinnedReach.h"
+#include "presentation/body/SkinnedReach.h"
 
 namespace presentation {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
-#include "presentation/athletes/contact/TriangleQuery.h"
+#include "presentation/body/TriangleQuery.h"
 
 namespace engine {
 class Node;

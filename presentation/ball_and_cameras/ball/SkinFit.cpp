@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "presentation/athletes/contact/SkinnedContactSurface.h"
+#include "presentation/body/SkinnedContactSurface.h"
 
 namespace presentation {
 

@@ -8,7 +8,7 @@
 #include "engine/scene/Node.h"
 #include "presentation/ball_and_cameras/cameras/CameraPreferences.h"
 #include "presentation/ball_and_cameras/cameras/ICameraUser.h"
-#include "presentation/ball_and_cameras/replays/GestureStage.h"
+#include "presentation/body/GestureStage.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/match/impact/ImpactAccents.h"

@@ -6,8 +6,8 @@
 
 #include "engine/render/Graphics.h"
 #include "engine/scene/Node.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/services/DevOptions.h"
-#include "presentation/startup/GraphicsTier.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/gym/LocalLook.h"

@@ -8,13 +8,13 @@
 #include "engine/render/Camera.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
-#include "presentation/ball_and_cameras/replays/GestureStage.h"
 #include "presentation/ball_and_cameras/replays/PointFinish.h"
+#include "presentation/body/GestureStage.h"
+#include "presentation/device/AndroidPerformanceBenchmark.h"
+#include "presentation/device/FrameMarks.h"
+#include "presentation/device/MobilePipeline.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
-#include "presentation/startup/AndroidPerformanceBenchmark.h"
-#include "presentation/startup/FrameMarks.h"
-#include "presentation/startup/MobilePipeline.h"
 
 using engine::Vec3;
 using gameplay::MatchPhase;

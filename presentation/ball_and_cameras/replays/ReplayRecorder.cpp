@@ -2,7 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/startup/FrameMarks.h"
+#include "presentation/device/FrameMarks.h"
 
 namespace presentation {
 namespace {

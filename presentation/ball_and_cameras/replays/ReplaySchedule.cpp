@@ -4,9 +4,9 @@
 
 #include "base/Format.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/ball_and_cameras/replays/KillGesture.h"
 #include "presentation/ball_and_cameras/replays/ReplayCast.h"
 #include "presentation/ball_and_cameras/replays/ReplayRecorder.h"
+#include "presentation/body/KillGesture.h"
 #include "presentation/match/impact/ImpactFeedback.h"
 
 using gameplay::RallyEndReason;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 
 using engine::Color;
 using engine::Material;

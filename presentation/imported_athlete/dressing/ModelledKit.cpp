@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "engine/render/Texture.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/imported_athlete/AthleteLod.h"
 #include "presentation/imported_athlete/dressing/AthleteRim.h"
 #include "presentation/imported_athlete/dressing/KitShaderVariant.h"
 #include "presentation/imported_athlete/dressing/ShoeStyleCoordinates.h"
 #include "presentation/services/DevOptions.h"
-#include "presentation/startup/GraphicsTier.h"
 
 using engine::Color;
 using engine::Material;

@@ -3,7 +3,7 @@
 #include <optional>
 #include <utility>
 
-#include "presentation/athletes/clothing/AthleteClothing.h"
+#include "presentation/imported_athlete/clothing/AthleteClothing.h"
 #include "presentation/imported_athlete/dressing/ModelledKit.h"
 
 namespace presentation {

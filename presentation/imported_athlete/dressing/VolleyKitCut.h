@@ -1,6 +1,6 @@
 #pragma once
 
-#include "presentation/athletes/clothing/AthleteClothing.h"
+#include "presentation/imported_athlete/clothing/AthleteClothing.h"
 
 /// Measures clothes by texture channel 1, their place on the standing body.
 namespace presentation::VolleyKitCut {

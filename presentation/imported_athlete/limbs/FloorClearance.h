@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "presentation/athletes/clothing/SkinnedFloorSupport.h"
+#include "presentation/body/SkinnedFloorSupport.h"
 #include "presentation/imported_athlete/BodyFrame.h"
 
 namespace presentation {

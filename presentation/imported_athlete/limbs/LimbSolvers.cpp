@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "presentation/athletes/figure/TwoBone.h"
+#include "presentation/body/TwoBone.h"
 
 namespace presentation {
 

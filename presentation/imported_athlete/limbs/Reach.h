@@ -4,7 +4,7 @@
 #include <memory>
 #include <optional>
 
-#include "presentation/athletes/contact/BoundedContactPose.h"
+#include "presentation/body/BoundedContactPose.h"
 #include "presentation/imported_athlete/BodyFrame.h"
 
 namespace presentation {

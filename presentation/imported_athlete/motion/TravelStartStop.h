@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

@@ -8,9 +8,9 @@
 #include "app/profile/ProfileLifecycle.h"
 #include "base/Clock.h"
 #include "base/Errors.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/match/impact/ContactHaptics.h"
-#include "presentation/startup/GraphicsTier.h"
 
 namespace presentation {
 

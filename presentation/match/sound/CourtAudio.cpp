@@ -10,11 +10,11 @@
 #include "engine/platform/Application.h"
 #include "engine/scene/Node.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/ball_and_cameras/ball/BallSurface.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/match/sound/AudioMix.h"
 #include "presentation/match/sound/MusicLibrary.h"
 #include "presentation/services/GameSettings.h"
+#include "presentation/venues/bounce/BallSurface.h"
 
 namespace presentation {
 

@@ -10,14 +10,14 @@
 #include "engine/core/Time.h"
 #include "engine/models/Clip.h"
 #include "gameplay/core/DefaultRosters.h"
-#include "presentation/athletes/clothing/AthleteClothing.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/LeanPicture.h"
 #include "presentation/imported_athlete/KitAppearance.h"
+#include "presentation/imported_athlete/clothing/AthleteClothing.h"
 #include "presentation/imported_athlete/dressing/KitDressing.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/MenuStage.h"
 #include "presentation/shell/backdrop/StillFigure.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/LeanPicture.h"
 
 namespace presentation {
 

@@ -7,10 +7,10 @@
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Screen.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/LeanPicture.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/LeanPicture.h"
 
 namespace presentation {
 

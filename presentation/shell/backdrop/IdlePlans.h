@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "gameplay/core/DeterministicRandom.h"
-#include "presentation/imported_athlete/ImportedMotion.h"
+#include "presentation/body/ImportedMotion.h"
 
 namespace presentation {
 

@@ -11,10 +11,10 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
+#include "presentation/device/FrameTimes.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/MobilePipeline.h"
 #include "presentation/services/platform/PlatformServices.h"
-#include "presentation/startup/FrameTimes.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/MobilePipeline.h"
 
 namespace presentation {
 

@@ -5,8 +5,8 @@
 #include "base/Numbers.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Screen.h"
-#include "presentation/athletes/clothing/AthleteClothing.h"
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/imported_athlete/clothing/AthleteClothing.h"
 
 namespace presentation {
 

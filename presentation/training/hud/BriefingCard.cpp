@@ -10,7 +10,7 @@
 #include "presentation/hud/skin/GameButton.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/startup/PipelineWarmUp.h"
+#include "presentation/match/PipelineWarmUp.h"
 #include "presentation/training/hud/BriefingDemo.h"
 #include "presentation/training/hud/LessonStyles.h"
 #include "presentation/training/hud/Sketch.h"

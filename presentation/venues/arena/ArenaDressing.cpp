@@ -8,7 +8,7 @@
 
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/arena/ArenaGlow.h"
 #include "presentation/venues/arena/ArenaLighting.h"

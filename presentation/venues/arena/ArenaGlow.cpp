@@ -3,7 +3,7 @@
 #include <span>
 
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 
 namespace presentation {
 

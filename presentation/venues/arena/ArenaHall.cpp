@@ -1,6 +1,6 @@
 #include "presentation/venues/arena/ArenaHall.h"
 
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/court/BoxRow.h"
 
 namespace presentation {

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/render/Light.h"
-#include "presentation/startup/MobilePipeline.h"
+#include "presentation/device/MobilePipeline.h"
 
 namespace presentation {
 

@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "engine/text/TextMesh.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/gym/LocalGym.h"
 

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 
 namespace presentation {
 

@@ -10,7 +10,7 @@
 
 #include "base/Numbers.h"
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/MobileArenaArt.h"
 #include "presentation/venues/arena/LocalArenaBoards.h"
 #include "presentation/venues/court/CourtMaterials.h"

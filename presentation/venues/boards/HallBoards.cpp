@@ -5,7 +5,7 @@
 
 #include "base/Text.h"
 #include "engine/platform/Resources.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/text/Loc.h"
 #include "presentation/venues/boards/SignText.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"

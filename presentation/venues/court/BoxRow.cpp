@@ -1,7 +1,7 @@
 #include "presentation/venues/court/BoxRow.h"
 
 #include "engine/render/Renderer.h"
-#include "presentation/ball_and_cameras/ball/BallStop.h"
+#include "presentation/venues/bounce/BallStop.h"
 
 namespace presentation {
 

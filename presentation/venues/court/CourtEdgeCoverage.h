@@ -6,7 +6,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 
 namespace presentation {
 

@@ -5,7 +5,7 @@
 #include "base/Errors.h"
 #include "engine/platform/Resources.h"
 #include "engine/render/Renderer.h"
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 
 namespace presentation {
 

@@ -4,7 +4,7 @@
 
 #include "engine/models/Model.h"
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 
 namespace presentation {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/render/Renderer.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/arena/ArenaHall.h"
 #include "presentation/venues/arena/BallCarts.h"

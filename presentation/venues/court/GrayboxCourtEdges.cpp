@@ -2,7 +2,7 @@
 
 #include "base/Errors.h"
 #include "engine/render/Renderer.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/court/CourtEdgeCoverage.h"
 #include "presentation/venues/court/CourtEdgeCoverageOrder.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"

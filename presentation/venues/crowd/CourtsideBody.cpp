@@ -6,7 +6,7 @@
 #include "base/Numbers.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/TextMesh.h"
-#include "presentation/startup/LeanPicture.h"
+#include "presentation/device/LeanPicture.h"
 
 namespace presentation {
 

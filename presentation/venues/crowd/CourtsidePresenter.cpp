@@ -7,10 +7,10 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/Formations.h"
 #include "presentation/athletes/AthletePresenter.h"
-#include "presentation/startup/AndroidFrameRateStep.h"
-#include "presentation/startup/FrameMarks.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/AndroidFrameRateStep.h"
+#include "presentation/device/FrameMarks.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/court/BoxRow.h"
 
 namespace presentation {

@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "engine/models/Model.h"
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/venues/MobileArenaArt.h"
 
 namespace presentation {

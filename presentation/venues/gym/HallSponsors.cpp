@@ -7,9 +7,9 @@
 
 #include "engine/models/Model.h"
 #include "engine/render/Renderer.h"
-#include "presentation/ball_and_cameras/ball/BallStop.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/PresentationResources.h"
+#include "presentation/venues/bounce/BallStop.h"
 #include "presentation/venues/gym/LocalGym.h"
 
 namespace presentation {

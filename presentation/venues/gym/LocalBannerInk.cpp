@@ -8,7 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Characters.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/gym/LocalGymMaterials.h"
 
 namespace presentation {

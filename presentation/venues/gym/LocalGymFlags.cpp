@@ -4,8 +4,8 @@
 #include "app/profile/career/CareerCatalog.h"
 #include "engine/platform/Resources.h"
 #include "gameplay/core/OpponentProfile.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/imported_athlete/KitAppearance.h"
-#include "presentation/startup/PresentationResources.h"
 #include "presentation/venues/gym/LocalGym.h"
 #include "presentation/venues/gym/LocalGymMaterials.h"
 

@@ -2,7 +2,7 @@
 #include <span>
 #include <vector>
 
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/gym/LocalGym.h"
 #include "presentation/venues/gym/LocalGymMaterials.h"
 

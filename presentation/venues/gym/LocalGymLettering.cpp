@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/text/Loc.h"
 #include "presentation/venues/boards/SignText.h"
 #include "presentation/venues/gym/HallSponsors.h"

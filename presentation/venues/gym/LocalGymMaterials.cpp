@@ -5,8 +5,8 @@
 
 #include "engine/platform/Resources.h"
 #include "engine/render/Texture.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/gym/LocalLook.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/ball_and_cameras/ball/BallStop.h"
+#include "presentation/venues/bounce/BallStop.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/gym/GymStands.h"
 #include "presentation/venues/gym/LocalGym.h"

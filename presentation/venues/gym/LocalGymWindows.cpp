@@ -1,6 +1,6 @@
 #include "engine/platform/Resources.h"
 #include "engine/render/Texture.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/arena/ArenaDressing.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/gym/LocalGym.h"

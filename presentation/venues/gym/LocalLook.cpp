@@ -7,9 +7,9 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/imported_athlete/dressing/AthleteRim.h"
 #include "presentation/services/DevOptions.h"
-#include "presentation/startup/GraphicsTier.h"
 #include "presentation/venues/arena/ArenaDressing.h"
 #include "presentation/venues/arena/ArenaLighting.h"
 

@@ -1,4 +1,4 @@
-#include "presentation/athletes/clothing/AthleteClothing.h"
+#include "presentation/imported_athlete/clothing/AthleteClothing.h"
 
 #include <gmock/gmock.h>
 
@@ -8,11 +8,11 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Tasks.h"
-#include "presentation/athletes/clothing/GarmentPatterns.h"
-#include "presentation/athletes/clothing/SkinnedFloorSupport.h"
+#include "presentation/body/SkinnedFloorSupport.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
+#include "presentation/imported_athlete/clothing/GarmentPatterns.h"
 #include "presentation/imported_athlete/dressing/VolleyKit.h"
-#include "presentation/startup/GraphicsTier.h"
 #include "tools/harness/Headless.h"
 #include "tools/strips/Mannequin.h"
 

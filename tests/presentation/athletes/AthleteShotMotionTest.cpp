@@ -1,4 +1,4 @@
-#include "presentation/athletes/figure/AthleteShotMotion.h"
+#include "presentation/body/AthleteShotMotion.h"
 
 #include <gtest/gtest.h>
 

@@ -4,9 +4,9 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/text/TextMesh.h"
-#include "presentation/athletes/contact/BoundedContactPose.h"
-#include "presentation/athletes/contact/SkinnedContactSurface.h"
-#include "presentation/athletes/figure/TwoBone.h"
+#include "presentation/body/BoundedContactPose.h"
+#include "presentation/body/SkinnedContactSurface.h"
+#include "presentation/body/TwoBone.h"
 #include "tools/harness/Headless.h"
 
 using engine::Quaternion;

@@ -1,4 +1,4 @@
-#include "presentation/athletes/between_rallies/CourtIdleDirector.h"
+#include "presentation/body/CourtIdleDirector.h"
 
 #include <gtest/gtest.h>
 

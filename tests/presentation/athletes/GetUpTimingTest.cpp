@@ -1,4 +1,4 @@
-#include "presentation/athletes/motion/GetUpTiming.h"
+#include "presentation/body/GetUpTiming.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "presentation/athletes/contact/TriangleQuery.h"
+#include "presentation/body/TriangleQuery.h"
 
 #include <gtest/gtest.h>
 
 #include <random>
 
-#include "presentation/athletes/contact/SkinnedContactSurface.h"
+#include "presentation/body/SkinnedContactSurface.h"
 
 using engine::Vec3;
 

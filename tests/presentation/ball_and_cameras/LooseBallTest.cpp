@@ -1,10 +1,10 @@
-#include "presentation/ball_and_cameras/ball/LooseBall.h"
+#include "presentation/venues/bounce/LooseBall.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "presentation/ball_and_cameras/ball/BallStop.h"
+#include "presentation/venues/bounce/BallStop.h"
 
 namespace presentation {
 namespace {

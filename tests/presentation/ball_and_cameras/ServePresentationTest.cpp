@@ -1,4 +1,4 @@
-#include "presentation/ball_and_cameras/ball/ServePresentation.h"
+#include "presentation/body/ServePresentation.h"
 
 #include <gtest/gtest.h>
 

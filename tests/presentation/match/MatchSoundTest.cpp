@@ -5,7 +5,6 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/sound/Sound.h"
-#include "presentation/ball_and_cameras/ball/BallSurface.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/hud/rules/MusicCatalog.h"
 #include "presentation/match/sound/AudioMix.h"
@@ -13,6 +12,7 @@
 #include "presentation/match/sound/FinishSound.h"
 #include "presentation/match/sound/MusicLibrary.h"
 #include "presentation/services/GameSettings.h"
+#include "presentation/venues/bounce/BallSurface.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tools/harness/Headless.h"
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <map>
 
+#include "presentation/device/AndroidFrameRateStep.h"
 #include "presentation/services/RemoteParameters.h"
 #include "presentation/services/platform/RemoteConfig.h"
-#include "presentation/startup/AndroidFrameRateStep.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {

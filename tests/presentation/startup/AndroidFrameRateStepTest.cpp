@@ -1,4 +1,4 @@
-#include "presentation/startup/AndroidFrameRateStep.h"
+#include "presentation/device/AndroidFrameRateStep.h"
 
 #include <gmock/gmock.h>
 
@@ -9,8 +9,8 @@
 #include "engine/scene/Scene.h"
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/startup/GraphicsTier.h"
 #include "tools/harness/Headless.h"
 #include "tools/watch/tour/ExhibitionTour.h"
 

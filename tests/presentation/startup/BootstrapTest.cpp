@@ -6,10 +6,10 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
+#include "presentation/device/AndroidPictureGovernor.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/MobilePipeline.h"
 #include "presentation/shell/ApplicationShell.h"
-#include "presentation/startup/AndroidPictureGovernor.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/MobilePipeline.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/startup/FrameRateStep.h"
+#include "presentation/device/FrameRateStep.h"
 
 #include <gtest/gtest.h>
 

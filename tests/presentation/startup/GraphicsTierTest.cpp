@@ -1,4 +1,4 @@
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 
 #include <gmock/gmock.h>
 

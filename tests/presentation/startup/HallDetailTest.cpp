@@ -2,8 +2,8 @@
 
 #include "engine/render/Light.h"
 #include "engine/scene/Scene.h"
-#include "presentation/startup/GraphicsTier.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/GraphicsTier.h"
+#include "presentation/device/PresentationResources.h"
 
 namespace presentation {
 namespace {

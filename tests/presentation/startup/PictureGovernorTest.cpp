@@ -1,8 +1,8 @@
-#include "presentation/startup/PictureGovernor.h"
+#include "presentation/device/PictureGovernor.h"
 
 #include <gtest/gtest.h>
 
-#include "presentation/startup/FrameRateStep.h"
+#include "presentation/device/FrameRateStep.h"
 
 namespace presentation {
 namespace {

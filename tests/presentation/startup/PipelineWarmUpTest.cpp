@@ -1,4 +1,4 @@
-#include "presentation/startup/PipelineWarmUp.h"
+#include "presentation/match/PipelineWarmUp.h"
 
 #include <gmock/gmock.h>
 
@@ -13,9 +13,9 @@
 #include "engine/scene/Scene.h"
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
-#include "presentation/startup/GraphicsTier.h"
 #include "presentation/training/props/WarmUpProps.h"
 #include "presentation/training/rules/WarmUpCoach.h"
 #include "presentation/training/rules/WarmUpDrills.h"

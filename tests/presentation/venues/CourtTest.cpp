@@ -1,5 +1,5 @@
-#include "presentation/ball_and_cameras/ball/BallStop.h"
 #include "presentation/venues/MobileVenue.h"
+#include "presentation/venues/bounce/BallStop.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 
 using namespace presentation;

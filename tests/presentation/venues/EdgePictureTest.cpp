@@ -12,7 +12,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 #include "tools/harness/Headless.h"
 

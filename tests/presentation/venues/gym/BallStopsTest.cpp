@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "presentation/athletes/contact/TriangleQuery.h"
-#include "presentation/ball_and_cameras/ball/BallStop.h"
+#include "presentation/body/TriangleQuery.h"
+#include "presentation/venues/bounce/BallStop.h"
 #include "presentation/venues/gym/LocalGym.h"
 #include "tests/presentation/venues/gym/GymFixture.h"
 

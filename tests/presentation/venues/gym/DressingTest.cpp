@@ -1,6 +1,6 @@
 #include "base/Errors.h"
 #include "engine/models/Model.h"
-#include "presentation/startup/PresentationResources.h"
+#include "presentation/device/PresentationResources.h"
 #include "presentation/venues/court/MergedSurface.h"
 #include "presentation/venues/gym/LocalGym.h"
 #include "presentation/venues/gym/LocalGymMaterials.h"

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/scene/Scene.h"
-#include "presentation/startup/GraphicsTier.h"
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/venues/arena/ArenaDressing.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 #include "presentation/venues/gym/LocalLook.h"
