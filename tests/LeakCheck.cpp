@@ -6,6 +6,8 @@ const char* __lsan_default_options();
 const char* __lsan_default_options() { return "use_tls=0:print_suppressions=0"; }
 
 const char* __lsan_default_suppressions();
-const char* __lsan_default_suppressions() { return "leak:ld-linux\nleak:libglib-2.0\nleak:_dlerror_run\n"; }
+const char* __lsan_default_suppressions() {
+    return "leak:ld-linux\nleak:libglib-2.0\nleak:libcrypto\nleak:_dlerror_run\n";
+}
 
 } // extern "C"
