@@ -7,7 +7,7 @@ const char* __lsan_default_options() { return "use_tls=0:print_suppressions=0"; 
 
 const char* __lsan_default_suppressions();
 const char* __lsan_default_suppressions() {
-    return "leak:ld-linux\nleak:libglib-2.0\nleak:libcrypto\nleak:_dlerror_run\n";
+    return "leak:ld-linux\nleak:libglib-2.0\nleak:libcrypto\nleak:libpulse\nleak:_dlerror_run\n";
 }
 
 } // extern "C"

@@ -81,7 +81,8 @@ std::vector<std::string> ScreenFaults(const MenuProgram& game) {
             if (const auto fault = TextFault(*label)) faults.insert(*fault);
         }
         if (const auto* art = dynamic_cast<const AppArt*>(element);
-            art && !art->Resolved().Picture && !ArtDrawings::Has(art->Symbol()))
+            art && !art->Resolved().Picture && !ArtDrawings::Has(art->Symbol()) &&
+            AppArt::TryPainted(art->Symbol())) // otherwise its painting is still on its way
             faults.insert("no symbol: " + art->Symbol());
         for (const std::string& name : element->Classes())
             if (!HasRule(name)) faults.insert("no style: ." + name);
