@@ -23,7 +23,7 @@
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/PipelineWarmUp.h"
+#include "presentation/preparation/PipelineWarmUp.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
 #include "tools/harness/Headless.h"
 #include "tools/menus/hand/MenuProgram.h"

@@ -17,7 +17,7 @@
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/device/MobilePipeline.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/PipelineWarmUp.h"
+#include "presentation/preparation/PipelineWarmUp.h"
 #include "presentation/services/platform/PlatformServices.h"
 
 namespace presentation {

@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "presentation/live_match/ContactHaptics.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/impact/ContactHaptics.h"
-#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/sound/CourtAudio.h"
 
 namespace presentation {
 

@@ -9,7 +9,7 @@
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/sound/CourtAudio.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 
 namespace presentation {

@@ -3,7 +3,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudControls.h"
 #include "presentation/hud/HudFrame.h"
-#include "presentation/training/hud/LessonDisplay.h"
+#include "presentation/hud/lessons/LessonDisplay.h"
 
 namespace presentation {
 

@@ -8,6 +8,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/athletes/courtside/CourtsidePresenter.h"
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/ball_and_cameras/replays/HighlightDirector.h"
@@ -16,11 +17,10 @@
 #include "presentation/device/FrameMarks.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/hud/MatchHud.h"
-#include "presentation/match/impact/ImpactAccents.h"
+#include "presentation/live_match/ImpactAccents.h"
 #include "presentation/text/Loc.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
-#include "presentation/venues/crowd/CourtsidePresenter.h"
 
 namespace presentation {
 

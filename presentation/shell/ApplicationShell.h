@@ -18,8 +18,8 @@
 #include "presentation/match/session/MatchSessionController.h"
 #include "presentation/shell/Fitting.h"
 #include "presentation/shell/MenuScreen.h"
-#include "presentation/shell/ShellAds.h"
 #include "presentation/shell/ShellNavigation.h"
+#include "presentation/shell/services/ShellAds.h"
 
 namespace presentation {
 

@@ -1,4 +1,4 @@
-#include "presentation/screens_career/career/QuickMatchSheet.h"
+#include "presentation/screens/career/QuickMatchSheet.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/RenderPass.h"
 #include "presentation/shell/frame/ShellFrame.h"

@@ -4,11 +4,11 @@
 #include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/StoreService.h"
 #include "base/Text.h"
+#include "presentation/screens/pages/CourtPreparationScreen.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/ScreenTable.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellFrame.h"
-#include "presentation/shell/pages/CourtPreparationScreen.h"
 
 namespace presentation {
 

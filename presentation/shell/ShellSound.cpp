@@ -7,10 +7,10 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Application.h"
 #include "presentation/hud/MatchFinishDirector.h"
-#include "presentation/match/sound/AudioMix.h"
-#include "presentation/match/sound/CourtAudio.h"
-#include "presentation/match/sound/MusicLibrary.h"
 #include "presentation/shell/ApplicationShell.h"
+#include "presentation/sound/AudioMix.h"
+#include "presentation/sound/CourtAudio.h"
+#include "presentation/sound/MusicLibrary.h"
 
 namespace presentation {
 namespace {

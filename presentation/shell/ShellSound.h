@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/sound/Sound.h"
-#include "presentation/match/sound/FinishSound.h"
+#include "presentation/sound/FinishSound.h"
 
 namespace presentation {
 

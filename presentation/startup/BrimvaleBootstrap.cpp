@@ -16,7 +16,7 @@
 #include "presentation/device/LeanPicture.h"
 #include "presentation/device/MobilePipeline.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/PipelineWarmUp.h"
+#include "presentation/preparation/PipelineWarmUp.h"
 #include "presentation/services/DevOptions.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"

@@ -11,7 +11,7 @@
 #include "presentation/body/ServePresentation.h"
 #include "presentation/body/SkinnedContactSurface.h"
 #include "presentation/imported_athlete/ImportedAthleteAdapter.h"
-#include "presentation/match/impact/ImpactFeedback.h"
+#include "presentation/live_match/ImpactFeedback.h"
 
 using namespace engine;
 using namespace presentation;

@@ -6,8 +6,8 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/ball/BallSpin.h"
-#include "presentation/match/impact/ImpactFeedback.h"
-#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/live_match/ImpactFeedback.h"
+#include "presentation/sound/CourtAudio.h"
 
 namespace presentation {
 

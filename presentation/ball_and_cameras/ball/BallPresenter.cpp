@@ -10,7 +10,7 @@
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/athletes/motion/DefenseMotion.h"
 #include "presentation/body/ServePresentation.h"
-#include "presentation/match/impact/ImpactFeedback.h"
+#include "presentation/live_match/ImpactFeedback.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/court/DownloadedVolleyballArt.h"
 

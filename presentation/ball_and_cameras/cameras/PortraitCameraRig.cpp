@@ -10,8 +10,8 @@
 #include "presentation/ball_and_cameras/cameras/ICameraUser.h"
 #include "presentation/body/GestureStage.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
+#include "presentation/live_match/ImpactAccents.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/impact/ImpactAccents.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/gym/LocalGym.h"
 

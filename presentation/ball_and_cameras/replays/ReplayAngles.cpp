@@ -5,7 +5,7 @@
 
 #include "gameplay/core/CourtGeometry.h"
 #include "gameplay/core/TeamSpace.h"
-#include "presentation/venues/crowd/CourtsidePresenter.h"
+#include "presentation/athletes/courtside/CourtsidePresenter.h"
 
 using engine::Vec3;
 using gameplay::RallyEndReason;

@@ -4,12 +4,12 @@
 
 #include "engine/render/Camera.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/athletes/courtside/CourtsidePresenter.h"
 #include "presentation/ball_and_cameras/replays/CourtCast.h"
 #include "presentation/ball_and_cameras/replays/ReplayCast.h"
 #include "presentation/ball_and_cameras/replays/ReplayFraming.h"
 #include "presentation/ball_and_cameras/replays/ReplaySegment.h"
 #include "presentation/venues/court/CourtMaterials.h"
-#include "presentation/venues/crowd/CourtsidePresenter.h"
 
 using engine::Node;
 using engine::Vec3;

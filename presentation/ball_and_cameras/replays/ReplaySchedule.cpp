@@ -7,7 +7,7 @@
 #include "presentation/ball_and_cameras/replays/ReplayCast.h"
 #include "presentation/ball_and_cameras/replays/ReplayRecorder.h"
 #include "presentation/body/KillGesture.h"
-#include "presentation/match/impact/ImpactFeedback.h"
+#include "presentation/live_match/ImpactFeedback.h"
 
 using gameplay::RallyEndReason;
 using gameplay::RallyResult;

@@ -15,8 +15,8 @@
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/hud/skin/HudSurface.h"
+#include "presentation/live_match/ImpactFeedback.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/impact/ImpactFeedback.h"
 
 namespace presentation {
 

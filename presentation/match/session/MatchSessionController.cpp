@@ -10,7 +10,7 @@
 #include "base/Errors.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/hud/MatchHud.h"
-#include "presentation/match/impact/ContactHaptics.h"
+#include "presentation/live_match/ContactHaptics.h"
 
 namespace presentation {
 

@@ -5,7 +5,7 @@
 #include "engine/platform/Resources.h"
 #include "presentation/device/FrameMarks.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
-#include "presentation/match/MatchAssetPreload.h"
+#include "presentation/preparation/MatchAssetPreload.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
 #include "presentation/shell/backdrop/BackdropLight.h"
 #include "presentation/shell/backdrop/BackdropTeam.h"

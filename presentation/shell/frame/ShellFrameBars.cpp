@@ -3,8 +3,8 @@
 
 #include "app/economy/StoreService.h"
 #include "engine/menu/ScrollView.h"
-#include "presentation/screens_career/club/ClubScreen.h"
-#include "presentation/screens_store/store/StoreScreen.h"
+#include "presentation/screens/club/ClubScreen.h"
+#include "presentation/screens/store/StoreScreen.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"

@@ -5,8 +5,8 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/MatchHud.h"
+#include "presentation/hud/lessons/LessonDisplay.h"
 #include "presentation/services/GameSettings.h"
-#include "presentation/training/hud/LessonDisplay.h"
 #include "presentation/training/rules/MatchHints.h"
 
 namespace presentation {

@@ -9,12 +9,12 @@
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/HudControls.h"
 #include "presentation/hud/MatchHud.h"
+#include "presentation/hud/lessons/LessonDisplay.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/text/Loc.h"
-#include "presentation/training/hud/LessonDisplay.h"
-#include "presentation/training/props/WarmUpProps.h"
 #include "presentation/training/rules/MatchHints.h"
+#include "presentation/venues/warm_up/WarmUpProps.h"
 
 namespace presentation {
 

@@ -5,9 +5,9 @@
 
 #include "base/Event.h"
 #include "engine/scene/Component.h"
+#include "presentation/hud/lessons/WarmUpPanel.h"
 #include "presentation/hud/rules/Moment.h"
 #include "presentation/training/directors/FollowedRunner.h"
-#include "presentation/training/hud/WarmUpPanel.h"
 #include "presentation/training/rules/WarmUpCoach.h"
 
 namespace presentation {

@@ -4,8 +4,8 @@
 
 #include "engine/scene/Scene.h"
 #include "presentation/athletes/motion/DefenseMotion.h"
-#include "presentation/match/impact/ImpactFeedback.h"
-#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/live_match/ImpactFeedback.h"
+#include "presentation/sound/CourtAudio.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tools/harness/Headless.h"
 

@@ -6,7 +6,7 @@
 
 #include "engine/scene/Scene.h"
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
-#include "presentation/match/impact/ImpactFeedback.h"
+#include "presentation/live_match/ImpactFeedback.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tools/harness/Headless.h"
 

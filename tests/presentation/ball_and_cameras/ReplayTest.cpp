@@ -11,11 +11,11 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "presentation/athletes/AthletePresenter.h"
+#include "presentation/athletes/courtside/CourtsidePresenter.h"
 #include "presentation/device/MobilePipeline.h"
 #include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/services/GameSettings.h"
-#include "presentation/venues/crowd/CourtsidePresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tools/harness/Headless.h"
 

@@ -7,7 +7,7 @@
 #include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/match/session/MatchSessionController.h"
-#include "presentation/match/sound/CourtAudio.h"
+#include "presentation/sound/CourtAudio.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 #include "tools/harness/MemoryFiles.h"
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
-#include "presentation/match/impact/ContactHaptics.h"
-#include "presentation/match/impact/ImpactAccents.h"
-#include "presentation/match/impact/ImpactFeedback.h"
-#include "presentation/match/impact/ImpactFeel.h"
+#include "presentation/live_match/ContactHaptics.h"
+#include "presentation/live_match/ImpactAccents.h"
+#include "presentation/live_match/ImpactFeedback.h"
+#include "presentation/live_match/ImpactFeel.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 using namespace gameplay;

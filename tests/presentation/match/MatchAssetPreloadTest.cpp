@@ -1,4 +1,4 @@
-#include "presentation/match/MatchAssetPreload.h"
+#include "presentation/preparation/MatchAssetPreload.h"
 
 #include <gmock/gmock.h>
 

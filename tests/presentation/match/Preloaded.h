@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "engine/platform/Application.h"
-#include "presentation/match/MatchAssetPreload.h"
+#include "presentation/preparation/MatchAssetPreload.h"
 
 /// Finishes the loads that a staged match waits for, so that a test can count its frames.
 inline void FinishPreload(engine::Application& app) {

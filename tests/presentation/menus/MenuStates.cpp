@@ -12,8 +12,8 @@
 #include "app/profile/career/CareerRestart.h"
 #include "app/profile/save/SaveFile.h"
 #include "base/EnumNames.h"
-#include "presentation/screens_career/career/TrainingIntro.h"
-#include "presentation/screens_career/career/WarmUpSummary.h"
+#include "presentation/screens/career/TrainingIntro.h"
+#include "presentation/screens/career/WarmUpSummary.h"
 #include "presentation/training/directors/TrainingDirector.h"
 #include "tests/app/profile/PlayedMatches.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/Tasks.h"
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/services/platform/ServerDate.h"
-#include "presentation/services/time/TrustedTime.h"
+#include "presentation/shell/services/TrustedTime.h"
 #include "tests/presentation/services/ScriptedPhone.h"
 #include "tools/menus/hand/MenuProgram.h"
 

@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "presentation/screens_career/club/DressingRoom.h"
+#include "presentation/screens/club/DressingRoom.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
 #include "presentation/shell/backdrop/BackdropTeam.h"

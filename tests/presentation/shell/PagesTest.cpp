@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/menu/ScrollView.h"
-#include "presentation/shell/pages/IdentityScreen.h"
+#include "presentation/screens/pages/IdentityScreen.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Tasks.h"
 #include "engine/platform/Platform.h"
-#include "presentation/shell/pages/CourtPreparationScreen.h"
+#include "presentation/screens/pages/CourtPreparationScreen.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/match/PipelineWarmUp.h"
+#include "presentation/preparation/PipelineWarmUp.h"
 
 #include <gmock/gmock.h>
 
@@ -16,9 +16,9 @@
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/startup/BrimvaleBootstrap.h"
-#include "presentation/training/props/WarmUpProps.h"
 #include "presentation/training/rules/WarmUpCoach.h"
 #include "presentation/training/rules/WarmUpDrills.h"
+#include "presentation/venues/warm_up/WarmUpProps.h"
 #include "tests/presentation/hud/FingerPlayer.h"
 #include "tools/harness/Headless.h"
 #include "tools/menus/hand/MenuProgram.h"

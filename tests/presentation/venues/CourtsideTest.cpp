@@ -2,7 +2,7 @@
 #include <functional>
 
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/venues/crowd/CourtsidePresenter.h"
+#include "presentation/athletes/courtside/CourtsidePresenter.h"
 #include "tests/presentation/athletes/TestMatch.h"
 #include "tests/presentation/venues/ArenaFixture.h"
 

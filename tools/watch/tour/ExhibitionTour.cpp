@@ -13,8 +13,8 @@
 #include "gameplay/core/OpponentProfile.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/match/sound/CourtAudio.h"
 #include "presentation/services/GameSettings.h"
+#include "presentation/sound/CourtAudio.h"
 
 namespace presentation {
 namespace {

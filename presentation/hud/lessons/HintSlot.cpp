@@ -1,0 +1,163 @@
+#include "presentation/hud/lessons/HintSlot.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Text.h"
+#include "engine/platform/Screen.h"
+#include "engine/render/Camera.h"
+#include "gameplay/simulation/LaneChoiceChips.h"
+#include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/HudState.h"
+#include "presentation/hud/court/ScreenAreas.h"
+#include "presentation/hud/lessons/LessonStyles.h"
+#include "presentation/hud/lessons/ServeGuides.h"
+#include "presentation/hud/lessons/Sketch.h"
+#include "presentation/hud/skin/HudPaint.h"
+#include "presentation/hud/skin/HudSkin.h"
+#include "presentation/match/MatchRunner.h"
+#include "presentation/services/GameSettings.h"
+#include "presentation/text/Loc.h"
+
+namespace presentation {
+
+namespace {
+
+using engine::Color;
+using engine::Rect;
+using engine::Vec2;
+using gameplay::MatchPhase;
+
+constexpr Color BoxNavy{0.07f, 0.14f, 0.30f, 0.94f};
+constexpr Color BoxRim{1.0f, 1.0f, 1.0f, 0.75f};
+constexpr Color BottomNavy{0.05f, 0.16f, 0.34f, 0.88f};
+
+/// Without its last full stop; what is all in capitals becomes sentences.
+std::string InSentences(std::string_view caption) {
+    std::string_view words = base::Trim(caption);
+    while (words.ends_with('.')) words.remove_suffix(1);
+    const bool isShouted = !words.empty() && Loc::Upper(words) == words;
+    return isShouted ? Loc::Culture().Sentences(words) : std::string(words);
+}
+
+} // namespace
+
+void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
+    _guide = std::move(guide);
+    _training = training;
+    _until = HudState::Now() + seconds;
+}
+
+bool HintSlot::Visible() const { return HudState::Now() < _until && (_training || !GameSettings::Current().HideHints); }
+
+float HintSlot::CaptionTop(const HudSkin& skin) const {
+    const Rect& court = skin.Layout.Court;
+    const float unit = skin.Layout.Unit, top = court.Y + 0.5f * unit;
+    const auto board = ScreenAreas::Scoreboard(_state.Runner);
+    const bool isAbove = board && board->Height > 0.0f && board->Y < court.Center().Y;
+    return isAbove ? std::max(top, board->YMax() + 0.3f * unit) : top;
+}
+
+float HintSlot::CaptionBottom(const HudSkin& skin) const {
+    if (_state.Paused() || _state.MatchOver || Caption().empty()) return 0.0f;
+    return CaptionTop(skin) + (_guide.Sub.empty() ? 2.6f : 3.8f) * skin.Layout.Unit;
+}
+
+void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
+    if (_state.Paused() || _state.Resuming || _state.MatchOver || !engine::Camera::Main() || !Visible()) return;
+    const MatchPhase phase = _state.Match.Phase();
+    if (phase == MatchPhase::DeadBall || phase == MatchPhase::MatchOver || _state.Runner.ReplayPlaying())
+        return Clear();
+    if (_guide.Kind == TeachingGuideKind::ServeDrag)
+        DrawBottomCaption(skin, styles);
+    else
+        DrawCaption(skin, styles);
+    if (!_state.Drag) DrawMark(skin);
+}
+
+void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) const {
+    if (_guide.Caption.empty()) return;
+    const Rect& court = skin.Layout.Court;
+    const float unit = skin.Layout.Unit, width = std::min(0.86f * court.Width, 19.0f * unit);
+    const Rect box{court.Center().X - 0.5f * width, CaptionTop(skin), width, (_guide.Sub.empty() ? 2.1f : 3.1f) * unit};
+    HudPaint::Plate(box.Grown(std::max(2.0f, 0.1f * unit)), skin.Theme.Pill, BoxRim);
+    HudPaint::Plate(box, skin.Theme.Pill, BoxNavy);
+
+    const float left = box.X + 0.8f * unit, room = width - 1.6f * unit;
+    const std::string_view caption =
+        skin.Texts.Kept({"Sentences", _guide.Caption}, [&] { return InSentences(_guide.Caption); });
+    HudPaint::FitLabel({left, box.Y + 0.15f * unit, room, 1.8f * unit}, caption, styles.Caption);
+    if (!_guide.Sub.empty())
+        HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
+}
+
+void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const {
+    if (_guide.Caption.empty()) return;
+    const CourtHudLayout& layout = skin.Layout;
+    const float unit = layout.Unit, width = std::min(0.78f * layout.Area.Width, 20.0f * unit);
+    const float height = (_guide.Sub.empty() ? 2.2f : 3.3f) * unit;
+    const float foot = _state.ChipsShow() ? layout.Bottom.Y - 0.5f * unit : layout.Area.YMax() - 1.4f * unit;
+    const Rect box{layout.Area.Center().X - 0.5f * width, foot - height, width, height};
+    HudPaint::Plate(box, skin.Theme.Pill, BottomNavy);
+    const float left = box.X + 0.8f * unit, room = width - 1.6f * unit;
+    HudPaint::FitLabel({left, box.Y + 0.25f * unit, room, 1.7f * unit}, _guide.Caption, styles.Caption);
+    if (!_guide.Sub.empty())
+        HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
+}
+
+void HintSlot::DrawMark(const HudSkin& skin) const {
+    const CourtHudLayout& layout = skin.Layout;
+    const float unit = layout.Unit, span = Gesture::Scale();
+    const bool still = _state.Runner.ReducedMotion();
+    const Vec2 thumb{layout.Interaction.Center().X, layout.Interaction.YMax() - 0.22f * layout.Interaction.Height};
+    constexpr Vec2 AwayFromThumb{0.0f, -1.0f};
+    switch (_guide.Kind) {
+        case TeachingGuideKind::None:
+            return;
+        case TeachingGuideKind::SwipeLane: {
+            const Vec2 way = _guide.ScreenLane == 0   ? Vec2{-1.0f, 0.0f}
+                             : _guide.ScreenLane == 2 ? Vec2{1.0f, 0.0f}
+                                                      : AwayFromThumb;
+            _sketch.GhostDrag(thumb - way * (0.06f * span), thumb + way * (0.16f * span), unit, still);
+            break;
+        }
+        case TeachingGuideKind::TapChip: {
+            const Rect chip = CourtHudLayout::SetOptionRect(layout.Bottom, std::clamp(_guide.ScreenLane, 0, 2), 3);
+            _sketch.GhostTap({chip.Center().X, chip.Y + 0.1f * chip.Height}, unit, true, still);
+            break;
+        }
+        case TeachingGuideKind::SpikeDrag:
+            _sketch.GhostDrag(thumb, thumb + AwayFromThumb * (0.3f * span), unit, still);
+            break;
+        case TeachingGuideKind::ServeDrag: {
+            const ServeGuides guides(_state, skin, _sketch);
+            if (_guide.TargetV > 0.0f) return guides.DrawAimed(thumb, {_guide.TargetU, _guide.TargetV});
+            return guides.DrawPlain(thumb + AwayFromThumb * (0.04f * span), {0.0f, 6.0f});
+        }
+        case TeachingGuideKind::TapAnywhere:
+            _sketch.GhostTap(thumb, unit, false, still);
+            break;
+    }
+    DrawTag(skin);
+}
+
+void HintSlot::DrawTag(const HudSkin& skin) const {
+    if (!_guide.Athlete) return;
+    const gameplay::TeamSide side = _guide.AthleteIsOpponent ? Opponent(_state.User) : _state.User;
+    const engine::Vec3 feet = _state.Match.Team(side).Get(*_guide.Athlete).Position();
+    const float unit = skin.Layout.Unit;
+    const float size = std::max(std::min(3.0f * unit, 0.105f * engine::Screen::Size().X), 44.0f);
+    const auto athlete = ScreenAreas::Square(feet.WithY(1.4f), size);
+    if (!athlete) return;
+    const std::string_view words =
+        _guide.AthleteIsOpponent
+            ? skin.Texts.T("lesson.their-hitter")
+            : skin.Texts.Kept({"Jersey", _guide.Athlete->Value}, [&] {
+                  return "#" + std::to_string(gameplay::LaneChoiceChips::JerseyNumber(*_guide.Athlete));
+              });
+    const float middle = std::clamp(athlete->Center().X, 0.5f * size, engine::Screen::Size().X - 0.5f * size);
+    HudPaint::Shadowed({middle - 4.0f * unit, athlete->Y - 1.6f * unit, 8.0f * unit, 1.3f * unit}, words,
+                       skin.Styles.Label);
+}
+
+} // namespace presentation
