@@ -16,8 +16,7 @@
 #include "presentation/device/FrameTimes.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/device/MobilePipeline.h"
-#include "presentation/match/MatchRunner.h"
-#include "presentation/preparation/PipelineWarmUp.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/platform/PlatformServices.h"
 
 namespace presentation {
@@ -87,8 +86,8 @@ void AndroidFrameRateStep::Ensure() {
     if (!RateInstance()) RateInstance() = engine::Node::Create("Brimvale match frame rate").Add<AndroidFrameRateStep>();
 }
 
-void AndroidFrameRateStep::MatchReady(MatchRunner& runner) {
-    if (RateInstance()) RateInstance()->Begin(runner);
+void AndroidFrameRateStep::MatchReady(LiveMatch& match, bool compiled) {
+    if (RateInstance()) RateInstance()->Begin(match, compiled);
 }
 
 bool AndroidFrameRateStep::Stepped() {
@@ -96,9 +95,9 @@ bool AndroidFrameRateStep::Stepped() {
     return rate && rate->_step && rate->_step->Fps() < rate->_baseFps;
 }
 
-void AndroidFrameRateStep::Begin(MatchRunner& runner) {
+void AndroidFrameRateStep::Begin(LiveMatch& match, bool compiled) {
     if (_step) Leave();
-    _runner = runner;
+    _match = match;
     _baseFps = GraphicsTier::FrameRateFor(PlatformServices::Current().LowPowerMode());
     if (!RemoteEnabled || !GraphicsTier::FpsStepOn() || _baseFps < LeastSteppedFps) return;
 
@@ -111,20 +110,20 @@ void AndroidFrameRateStep::Begin(MatchRunner& runner) {
     SetTargetRate(fps);
     _step.emplace(fps);
     _step->Refresh = _refresh;
-    _step->Restart(now, PipelineWarmUp::Done() ? FrameRateStep::Settle : FrameRateStep::ColdSettle);
+    _step->Restart(now, compiled ? FrameRateStep::Settle : FrameRateStep::ColdSettle);
     if (_steps >= 1) Note("%d remembered (%d step%s, %.0f Hz)", fps, _steps, _steps >= 2 ? "s" : "", _refresh);
 }
 
 void AndroidFrameRateStep::OnTick() {
     if (!_step) return;
-    if (!_runner || !_runner->PresentationReady() || !_runner->Simulation() || MobilePipeline::Menus()) {
+    if (!_match || !_match->PresentationReady() || !_match->Simulation() || MobilePipeline::Menus()) {
         Leave();
         return;
     }
     const float now = engine::Time::Now();
     FollowRefreshRate(now);
     Watch(now);
-    if (_runner->Simulation()->Phase() != gameplay::MatchPhase::DeadBall) return;
+    if (_match->Simulation()->Phase() != gameplay::MatchPhase::DeadBall) return;
     if (_step->Pending())
         TakeStep(now);
     else if (_refreshMoved)
@@ -141,7 +140,7 @@ void AndroidFrameRateStep::FollowRefreshRate(float now) {
 }
 
 void AndroidFrameRateStep::Watch(float now) {
-    const gameplay::MatchSimulation& match = *_runner->Simulation();
+    const gameplay::MatchSimulation& match = *_match->Simulation();
     if (match.Clock().IsPaused() || match.Phase() == gameplay::MatchPhase::MatchOver) {
         _step->Resume(now);
         return;
@@ -206,7 +205,7 @@ void AndroidFrameRateStep::Leave() {
                  end.Write ? "" : NotKept);
     }
     _step.reset();
-    _runner = nullptr;
+    _match = nullptr;
     SetTargetRate(_baseFps);
 }
 

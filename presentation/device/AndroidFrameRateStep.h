@@ -9,13 +9,14 @@
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// Lowers the frame rate of matches on phones that cannot keep it, and remembers that on the device.
 class AndroidFrameRateStep final : public engine::Component {
 public:
     static void Ensure();
-    static void MatchReady(MatchRunner& runner);
+    /// Unless everything is `compiled`, its first seconds are slow and do not count.
+    static void MatchReady(LiveMatch& match, bool compiled);
     /// The match is drawn at a lower rate than wanted.
     static bool Stepped();
 
@@ -29,14 +30,14 @@ protected:
     void OnPaused(bool paused) override;
 
 private:
-    void Begin(MatchRunner& runner);
+    void Begin(LiveMatch& match, bool compiled);
     void Watch(float now);
     void FollowRefreshRate(float now);
     void TakeStep(float now);
     void Retarget(float now);
     void Leave();
 
-    engine::Ref<MatchRunner> _runner;
+    engine::Ref<LiveMatch> _match;
     std::optional<FrameRateStep> _step;
     int _baseFps = 0;
     int _steps = 0;

@@ -8,7 +8,7 @@
 #include "presentation/device/FrameTimes.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/device/MobilePipeline.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/platform/PlatformServices.h"
 
 namespace presentation {
@@ -39,7 +39,7 @@ void AndroidPictureGovernor::OnTick() {
             _governor.emplace(GraphicsTier::FrameRateFor(PlatformServices::Current().LowPowerMode()));
         MobilePipeline::ApplyRenderScale();
     }
-    if (!_governor || MobilePipeline::Menus() || MatchRunner::Drawn() == 0) return;
+    if (!_governor || MobilePipeline::Menus() || LiveMatch::Drawn() == 0) return;
     const float gpu = FrameTimes::GpuMs();
     if (!_governor->Frame(engine::Time::Delta(), gpu / 1000.0f, engine::Time::Now())) return;
     char line[80];

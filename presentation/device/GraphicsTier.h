@@ -148,8 +148,8 @@ public:
     static void ClearCourtFinish();
     /// Draws the flat layers of the floor from the highest down.
     static void OrderFloor(const engine::Node& root);
-    /// Gives the athlete's skins bounds that need no update.
-    static void LightenAthlete(const engine::Node& athlete);
+    /// Gives the athlete's skins bounds that need no update; around the hips, where there are some.
+    static void LightenAthlete(const engine::Node& athlete, const engine::Node* hips = nullptr);
     /// `root`'s first `hallParts` children are the hall; `stands` may be null.
     static void ApplyToHall(const engine::Node& root, int hallParts, const engine::Node* stands);
     static void ApplyToCrowd(const engine::Node* stands);

@@ -12,7 +12,6 @@
 #include "engine/render/Material.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
-#include "presentation/athletes/AthletePresenter.h"
 #include "presentation/body/SkinnedReach.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/device/MobilePipeline.h"
@@ -130,12 +129,6 @@ bool IsFloorLayer(const Renderer& renderer) {
     return bounds.Size().Y <= 0.15f && top >= -0.25f && top <= 0.12f;
 }
 
-/// Of a body that is moved by clips; null for others.
-const Node* HipsOf(const Node& athlete) {
-    const auto* presenter = athlete.Get<AthletePresenter>();
-    return presenter ? presenter->Bone(engine::HumanBone::Hips) : nullptr;
-}
-
 const std::shared_ptr<engine::Material>& PlainBody() {
     static const auto plain =
         std::make_shared<engine::Material>(Shader::Find("BrimvaleGraybox"), "Plain body (measurement)");
@@ -230,10 +223,9 @@ void GraphicsTier::OrderFloor(const Node& root) {
             if (IsFloorMaterial(material) && seen.insert(material).second) material->SetQueue(queue++);
 }
 
-void GraphicsTier::LightenAthlete(const Node& athlete) {
+void GraphicsTier::LightenAthlete(const Node& athlete, const Node* hips) {
     EnsureLoaded();
     if (!FixedBounds) return;
-    const Node* hips = HipsOf(athlete);
     for (auto* skin : athlete.GetAllBelow<engine::SkinnedMeshRenderer>(Inactive::Include)) {
         const Node& frame = skin->RootBone ? *skin->RootBone : skin->Owner();
         const Vec3 scale = frame.Scale();

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "presentation/live_match/ContactHaptics.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/sound/CourtAudio.h"
 
 namespace presentation {

@@ -9,7 +9,7 @@ namespace presentation {
 class HudControls {
 public:
     /// Runner and match must live as long.
-    HudControls(MatchRunner& runner, gameplay::MatchSimulation& match) : State(runner, match) {}
+    HudControls(LiveMatch& runner, gameplay::MatchSimulation& match) : State(runner, match) {}
     HudControls(const HudControls&) = delete;
     HudControls& operator=(const HudControls&) = delete;
 

@@ -10,7 +10,7 @@
 #include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/panels/DeveloperOverlay.h"
 #include "presentation/hud/panels/OpponentSelection.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/GameSettings.h"
 
 namespace presentation {
@@ -74,7 +74,7 @@ void HudFrame::DrawSkipButton() const {
 }
 
 void HudFrame::SyncMarkers() {
-    const MatchRunner& runner = _state.Runner;
+    const LiveMatch& runner = _state.Runner;
     for (AthletePresenter* athlete : runner.Athletes()) athlete->SetRoleLabelVisibility(_state.Lessons->HintVisible());
     _aimMarker.Sync(_state);
 

@@ -9,7 +9,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 #include "presentation/hud/rules/ControlStyles.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/text/Loc.h"
 
@@ -28,7 +28,7 @@ HudLessons& NoLessons() {
 
 } // namespace
 
-HudState::HudState(MatchRunner& runner, gameplay::MatchSimulation& match)
+HudState::HudState(LiveMatch& runner, gameplay::MatchSimulation& match)
     : Runner(runner), Match(match), User(match.Config().UserTeam), Lessons(&NoLessons()) {}
 
 RealMoment HudState::Now() { return {engine::Time::NowExact()}; }

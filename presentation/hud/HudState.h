@@ -22,7 +22,7 @@ class MatchSimulation;
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// What the user has entered for the open prompts, as far as the display shows or grades it.
 struct HudMarks {
@@ -88,9 +88,9 @@ public:
     };
 
     /// Runner and match must live as long.
-    HudState(MatchRunner& runner, gameplay::MatchSimulation& match);
+    HudState(LiveMatch& runner, gameplay::MatchSimulation& match);
 
-    MatchRunner& Runner;
+    LiveMatch& Runner;
     gameplay::MatchSimulation& Match;
     const gameplay::TeamSide User;
     /// Never null.

@@ -8,7 +8,7 @@
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/CourtMarkers.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/sound/CourtAudio.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
 
@@ -35,7 +35,7 @@ MatchFinishDirector& MatchFinishDirector::Create(engine::Node& root, gameplay::M
 }
 
 void MatchFinishDirector::OnCreated() {
-    _runner = Owner().GetAbove<MatchRunner>();
+    _runner = Owner().GetAbove<LiveMatch>();
     _listening = _match.Events().AddListener(*this);
 }
 

@@ -15,7 +15,7 @@ class MatchSimulation;
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// Plays the beat between a match's last rally and its results: the sting, the camera's look at the hero, confetti.
 class MatchFinishDirector final : public engine::Component, public gameplay::IMatchEventSink {
@@ -49,7 +49,7 @@ private:
     void BeginFinish();
 
     gameplay::MatchSimulation& _match;
-    MatchRunner* _runner = nullptr;
+    LiveMatch* _runner = nullptr;
     MatchFinishBeat _beat;
     /// Where the last serve, spike or block was made.
     std::optional<engine::Vec3> _hero;

@@ -8,7 +8,7 @@
 namespace presentation {
 
 struct MatchHud::Bound {
-    Bound(MatchRunner& runner, gameplay::MatchSimulation& match, engine::Node& owner)
+    Bound(LiveMatch& runner, gameplay::MatchSimulation& match, engine::Node& owner)
         : Controls(runner, match), Frame(Controls, owner) {
         Controls.State.Lessons = &Lessons;
     }
@@ -18,7 +18,7 @@ struct MatchHud::Bound {
     HudFrame Frame;
 };
 
-void MatchHud::Bind(MatchRunner& runner, gameplay::MatchSimulation& match) {
+void MatchHud::Bind(LiveMatch& runner, gameplay::MatchSimulation& match) {
     Unbind();
     _bound = std::make_shared<Bound>(runner, match, Owner());
     _listening = match.Events().AddListener(*this);

@@ -16,14 +16,14 @@ namespace presentation {
 class HudControls;
 class HudFrame;
 class LessonDisplay;
-class MatchRunner;
+class LiveMatch;
 
 /// The display over a running match, and the only source of the user's commands in it. Until it is bound to a match,
 /// it does nothing.
 class MatchHud final : public engine::Component, public gameplay::IMatchEventSink, public ICameraUser {
 public:
     /// Begins afresh. Takes no finger that is down already.
-    void Bind(MatchRunner& runner, gameplay::MatchSimulation& match);
+    void Bind(LiveMatch& runner, gameplay::MatchSimulation& match);
     void Unbind();
     // Only while bound.
     HudControls& Controls() const;

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {

@@ -11,7 +11,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/live_match/ImpactFeedback.h"
 #include "presentation/live_match/ImpactFeel.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -44,7 +44,7 @@ ImpactAccents& ImpactAccents::Create(engine::Node& root, gameplay::MatchSimulati
 }
 
 void ImpactAccents::OnCreated() {
-    _runner = Owner().GetAbove<MatchRunner>();
+    _runner = Owner().GetAbove<LiveMatch>();
     _listening = _match.Events().AddListener(*this);
 }
 

@@ -15,7 +15,7 @@ class MatchSimulation;
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// Gives strong strikes their weight: the camera is kicked, and ball and striker stand still for a few hundredths of a
 /// second. Nothing of it under reduced motion.
@@ -81,7 +81,7 @@ private:
     float Since(float from) const;
 
     gameplay::MatchSimulation& _match;
-    const MatchRunner* _runner = nullptr;
+    const LiveMatch* _runner = nullptr;
     HeldStrike _held;
     float _kickFrom = LongAgo;
     float _kickStrength = 0.0f;

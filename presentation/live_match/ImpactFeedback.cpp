@@ -6,7 +6,7 @@
 #include "base/Numbers.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/live_match/ContactHaptics.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {
@@ -217,7 +217,7 @@ void ImpactFeedback::MoveNet() {
     const bool swings = t >= 0.0f && t < NetSwaySeconds;
     if (!swings && !_swaying) return;
     _swaying = swings;
-    const auto* runner = Owner().GetAbove<MatchRunner>();
+    const auto* runner = Owner().GetAbove<LiveMatch>();
     const bool still = !swings || (runner && runner->ReducedMotion());
     const float offset = still ? 0.0f : _swayDirection * _swayAmplitude * std::exp(-7.0f * t) * std::cos(26.0f * t);
     for (const Part& part : _net)

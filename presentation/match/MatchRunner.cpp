@@ -18,6 +18,7 @@
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/live_match/ImpactAccents.h"
+#include "presentation/preparation/PipelineWarmUp.h"
 #include "presentation/text/Loc.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/court/GrayboxCourtBuilder.h"
@@ -36,7 +37,6 @@ constexpr float CelebratedPointSeconds = 3.4f;
 constexpr int DrawnCheckFrames = 15;
 
 int live = 0;
-int drawn = 0;
 
 } // namespace
 
@@ -46,7 +46,6 @@ MatchRunner::MatchRunner() : MatchRunner(RunnerSettings{}) {}
 MatchRunner::~MatchRunner() = default;
 
 int MatchRunner::Live() { return live; }
-int MatchRunner::Drawn() { return drawn; }
 MatchHud* MatchRunner::Hud() const { return _stage.Hud; }
 bool MatchRunner::ReplayPlaying() const { return _stage.Highlights && _stage.Highlights->Playing(); }
 bool MatchRunner::SkipReplay() { return _stage.Highlights && _stage.Highlights->Skip(); }
@@ -82,7 +81,7 @@ void MatchRunner::SetPresentationReady(bool ready) {
     SyncAthletes(clock.PresentationTime(), clock.StepAlpha(), clock.PresentationLag());
     SyncCourt(clock.PresentationTime(), clock.PresentationLag());
     AndroidPictureGovernor::MatchReady();
-    AndroidFrameRateStep::MatchReady(*this);
+    AndroidFrameRateStep::MatchReady(*this, PipelineWarmUp::Done());
 }
 
 // ---- Time

@@ -11,12 +11,10 @@
 #include <vector>
 
 #include "engine/core/Color.h"
-#include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Routine.h"
 #include "gameplay/core/MatchEventLog.h"
-#include "gameplay/core/OpponentProfile.h"
-#include "gameplay/core/TeamSide.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/venues/arena/ArenaLighting.h"
 #include "presentation/venues/boards/HallArt.h"
 #include "presentation/venues/gym/LocalLook.h"
@@ -24,26 +22,16 @@
 namespace gameplay {
 class Athlete;
 class GameplayClock;
-class MatchSimulation;
-class PlaytestMetrics;
 } // namespace gameplay
 
 namespace presentation {
 
-class AthletePresenter;
 class BallPresenter;
-class BallStaging;
-class CourtAudio;
-class CourtMarkers;
 class CourtsidePresenter;
 class FanSectionPresenter;
 class GrayboxCourtBuilder;
 class HighlightDirector;
-class ImpactAccents;
-class ImpactFeedback;
-class MatchFinishDirector;
 class MatchHud;
-class PortraitCameraRig;
 class WarmUpProps;
 
 /// How a runner draws its matches, and what it plays when it stands in a scene by itself.
@@ -69,7 +57,7 @@ struct RunnerSettings {
 /// Owns a match while it is played: drives it by real time, and builds, draws and clears away the hall with everybody
 /// in it. The application hands it a match with `Configure` or `ConfigureStaged`. Without one it plays by itself, one
 /// match after another.
-class MatchRunner final : public engine::Component, public gameplay::IMatchEventSink {
+class MatchRunner final : public LiveMatch, public gameplay::IMatchEventSink {
 public:
     using Match = std::unique_ptr<gameplay::MatchSimulation>;
 
@@ -77,9 +65,8 @@ public:
     MatchRunner();
     ~MatchRunner() override;
 
-    /// How many runners there are, and how many of them draw a match.
+    /// How many runners there are.
     static int Live();
-    static int Drawn();
 
     // ---- A match of the application
 
@@ -91,14 +78,10 @@ public:
                          bool womensTeams, std::function<void()> ready, std::function<void(std::exception_ptr)> failed);
     /// Clears everything away, for good.
     void DisposeSession();
-    bool ApplicationOwned() const { return _applicationOwned; }
+    bool ApplicationOwned() const override { return _applicationOwned; }
 
     /// While set, the match stands still; the time is not made up for.
     bool AdvanceBlocked = false;
-    /// Speed of the display's power bars.
-    float PowerFillSpeed = 1.0f;
-    /// The player asks for a pause.
-    std::function<void()> PauseRequested;
     /// After each advance of the match. May block or end it.
     std::function<void()> Advanced;
     /// The last part of a staged build waits until it answers true.
@@ -108,40 +91,34 @@ public:
 
     // ---- The match
 
-    /// Null while there is none.
-    gameplay::MatchSimulation* Simulation() const { return _simulation.get(); }
-    gameplay::PlaytestMetrics* Metrics() const { return _metrics.get(); }
-    /// Everything stands and is drawn.
-    bool PresentationReady() const { return _presentationReady; }
-    bool ReducedMotion() const { return _settings.ReducedMotion; }
+    gameplay::MatchSimulation* Simulation() const override { return _simulation.get(); }
+    gameplay::PlaytestMetrics* Metrics() const override { return _metrics.get(); }
+    bool PresentationReady() const override { return _presentationReady; }
+    bool ReducedMotion() const override { return _settings.ReducedMotion; }
     void ApplyReducedMotion(bool reduced);
-    /// The real moment with which to stamp a command that the user gives now.
-    double InputTimestamp() const;
+    double InputTimestamp() const override;
+    const std::string& TeamName(gameplay::TeamSide side) const override;
+    bool ReplayPlaying() const override;
+    bool SkipReplay() override;
     /// Real seconds by which a frame may move the match, so that the clock need not stall.
     static float FrameDelta(float real, const gameplay::GameplayClock& clock);
     void Publish(const gameplay::MatchEventPtr& event) override;
 
     // ---- What was built for it. Null or empty until then
 
-    std::span<AthletePresenter* const> Athletes() const { return _stage.Athletes; }
-    PortraitCameraRig* CameraRig() const { return _cameraRig; }
+    std::span<AthletePresenter* const> Athletes() const override { return _stage.Athletes; }
+    PortraitCameraRig* CameraRig() const override { return _cameraRig; }
     MatchHud* Hud() const;
-    /// None in a warm-up.
-    BallStaging* Staging() const { return _stage.Staging; }
-    CourtMarkers* Markers() const { return _stage.Markers; }
-    MatchFinishDirector* Finish() const { return _stage.Finish; }
-    CourtAudio* Audio() const { return _stage.Audio; }
-    ImpactFeedback* Feedback() const { return _stage.Feedback; }
-    ImpactAccents* Accents() const { return _stage.Accents; }
+    BallStaging* Staging() const override { return _stage.Staging; }
+    CourtMarkers* Markers() const override { return _stage.Markers; }
+    MatchFinishDirector* Finish() const override { return _stage.Finish; }
+    CourtAudio* Audio() const override { return _stage.Audio; }
+    ImpactFeedback* Feedback() const override { return _stage.Feedback; }
+    ImpactAccents* Accents() const override { return _stage.Accents; }
     HighlightDirector* Highlights() const { return _stage.Highlights; }
     /// Only in a warm-up.
     WarmUpProps* Props() const { return _stage.Props; }
-    /// In the world.
-    std::optional<engine::Bounds> ScoreboardBounds() const;
-    /// A replay is on the screen.
-    bool ReplayPlaying() const;
-    /// Ends it; false when there is none.
-    bool SkipReplay();
+    std::optional<engine::Bounds> ScoreboardBounds() const override;
     /// Athletes that were missing in the picture during play and have been brought back.
     int BodiesRecovered() const { return _bodiesRecovered; }
 
@@ -151,8 +128,6 @@ public:
     void ShowLeague(std::optional<LeagueArt> league);
     void ShowClubName(std::string name);
     void ShowCrests(CrestArt user, CrestArt rival);
-    /// The user's club name for his side, else the roster's. Only with a match.
-    const std::string& TeamName(gameplay::TeamSide side) const;
     /// Dresses the user's team.
     void ApplyCosmeticKit(std::string kit);
 
@@ -160,15 +135,13 @@ public:
 
     /// Raises `InvalidOperationError` in the application.
     void StartMatch();
-    void Rematch();
-    /// Once the match is over.
-    void ChooseOpponent();
-    bool ChoosingOpponent() const { return _choosingOpponent; }
-    const std::vector<gameplay::OpponentProfile>& Opponents() const { return _opponents; }
-    const std::string& SelectedOpponentId() const { return _selectedOpponentId; }
-    /// One of `Opponents`, while the choice is open.
-    void SelectOpponent(std::string_view id);
-    void PlaySelectedOpponent();
+    void Rematch() override;
+    void ChooseOpponent() override;
+    bool ChoosingOpponent() const override { return _choosingOpponent; }
+    const std::vector<gameplay::OpponentProfile>& Opponents() const override { return _opponents; }
+    const std::string& SelectedOpponentId() const override { return _selectedOpponentId; }
+    void SelectOpponent(std::string_view id) override;
+    void PlaySelectedOpponent() override;
     /// The next one of the catalogue, once the match is over.
     void NextOpponent();
     const std::string& NextOpponentName() const;

@@ -296,7 +296,8 @@ engine::Routine MatchRunner::Stages(bool staged) {
     _stage.Highlights->Prewarm();
     co_yield engine::NextFrame;
     while (staged && engine::Graphics::IsIncomplete()) co_yield engine::NextFrame;
-    for (const AthletePresenter* athlete : _stage.Athletes) GraphicsTier::LightenAthlete(athlete->Owner());
+    for (const AthletePresenter* athlete : _stage.Athletes)
+        GraphicsTier::LightenAthlete(athlete->Owner(), athlete->Bone(engine::HumanBone::Hips));
 
     if (staged) {
         while (PreparationExitReady && !PreparationExitReady()) co_yield engine::NextFrame;
@@ -525,7 +526,7 @@ void MatchRunner::ApplyCosmeticKit(std::string kit) {
     _settings.EquippedKitId = std::move(kit);
     for (AthletePresenter* athlete : _stage.Athletes) {
         athlete->ApplyCosmeticKit(_settings.EquippedKitId, _settings.EquippedShoeId);
-        GraphicsTier::LightenAthlete(athlete->Owner());
+        GraphicsTier::LightenAthlete(athlete->Owner(), athlete->Bone(engine::HumanBone::Hips));
     }
 }
 

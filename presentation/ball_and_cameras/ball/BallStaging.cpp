@@ -7,7 +7,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/ball_and_cameras/ball/BallPresenter.h"
 #include "presentation/ball_and_cameras/ball/EffectParticles.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -69,7 +69,7 @@ BallStaging::BallStaging(engine::Node& node, gameplay::MatchSimulation& match, c
     : _match(match), _ball(ball), _trace(node), _dust(node) {}
 
 void BallStaging::OnCreated() {
-    _runner = Owner().GetAbove<MatchRunner>();
+    _runner = Owner().GetAbove<LiveMatch>();
     _listening = _match.Events().AddListener(*this);
 }
 

@@ -17,7 +17,7 @@ class MatchSimulation;
 namespace presentation {
 
 class BallPresenter;
-class MatchRunner;
+class LiveMatch;
 
 /// Dresses the remarkable touches of a live rally: hard serves and spikes, saves, perfect passes, and the ball that
 /// strikes the floor for a point. Nothing of it under reduced motion and in replays.
@@ -80,7 +80,7 @@ private:
     void FollowFlight();
 
     gameplay::MatchSimulation& _match;
-    const MatchRunner* _runner = nullptr;
+    const LiveMatch* _runner = nullptr;
     engine::Ref<const BallPresenter> _ball;
     FlightTrace _trace;
     FloorDust _dust;

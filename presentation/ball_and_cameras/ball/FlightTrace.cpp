@@ -2,7 +2,7 @@
 
 #include "engine/render/Strips.h"
 #include "presentation/ball_and_cameras/ball/EffectParticles.h"
-#include "presentation/hud/court/CourtMarkers.h"
+#include "presentation/venues/court/CourtMaterials.h"
 
 namespace presentation {
 
@@ -59,7 +59,7 @@ FlightTrace::FlightTrace(engine::Node& parent) : _core(TraceCore(parent)), _spar
     const auto shader = engine::Shader::Find("BrimvaleMarker");
     if (!shader) return;
     const auto material = std::make_shared<engine::Material>(shader, "Staging ring");
-    const auto square = CourtMarkers::RingSquare();
+    const auto square = CourtMaterials::RingSquare();
     for (Ring& ring : _rings) {
         ring.Quad = &engine::Node::Create("Staging ring", &parent).Add<engine::MeshRenderer>(square, material);
         ring.Quad->Shadows = engine::ShadowMode::Off;

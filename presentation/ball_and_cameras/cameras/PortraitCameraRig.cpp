@@ -11,7 +11,7 @@
 #include "presentation/body/GestureStage.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/live_match/ImpactAccents.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/gym/LocalGym.h"
 
@@ -55,7 +55,7 @@ void PortraitCameraRig::Configure(const gameplay::CourtGeometry& geometry, bool 
     FitToSafeArea(Screen::SafeArea(), Screen::Size());
 }
 
-void PortraitCameraRig::BindInteraction(ICameraUser* hud, MatchRunner& runner) {
+void PortraitCameraRig::BindInteraction(ICameraUser* hud, LiveMatch& runner) {
     _hud = hud;
     _runner = &runner;
 }
@@ -73,7 +73,7 @@ void PortraitCameraRig::DressPicture(engine::Node& hall) {
     if (PlayPicture::Wanted()) _picture = std::make_unique<PlayPicture>(*_camera, hall);
 }
 
-void PortraitCameraRig::Unbind(const MatchRunner& owner) {
+void PortraitCameraRig::Unbind(const LiveMatch& owner) {
     if (&owner != _runner) return;
     SetEditorOpen(false);
     _picture.reset();

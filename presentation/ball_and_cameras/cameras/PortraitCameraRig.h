@@ -22,7 +22,7 @@ class Node;
 namespace presentation {
 
 class ICameraUser;
-class MatchRunner;
+class LiveMatch;
 
 /// The live camera's style. Nothing but `Static` is offered to players.
 enum class LiveCamera : std::int32_t { Broadcast = 0, Close = 1, Static = 2 };
@@ -33,11 +33,11 @@ class PortraitCameraRig final : public engine::Component {
 public:
     void Configure(const gameplay::CourtGeometry& geometry, bool restorePreferences);
     /// `hud` may be null.
-    void BindInteraction(ICameraUser* hud, MatchRunner& runner);
+    void BindInteraction(ICameraUser* hud, LiveMatch& runner);
     void BindSimulation(gameplay::MatchSimulation& match);
     void DressPicture(engine::Node& hall);
     /// Forgets the match, if it is that runner's.
-    void Unbind(const MatchRunner& owner);
+    void Unbind(const LiveMatch& owner);
 
     /// Like the hero beat, only in the moving styles and without reduced motion.
     void PlayIntro(float seconds);
@@ -91,7 +91,7 @@ private:
     engine::Ref<engine::Camera> _camera;
     gameplay::MatchSimulation* _match = nullptr;
     ICameraUser* _hud = nullptr;
-    const MatchRunner* _runner = nullptr;
+    const LiveMatch* _runner = nullptr;
     gameplay::CourtGeometry _geometry;
     CameraViewportContext _context;
     engine::Rect _safeArea;

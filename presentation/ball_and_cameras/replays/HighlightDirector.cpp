@@ -13,7 +13,7 @@
 #include "presentation/device/AndroidPerformanceBenchmark.h"
 #include "presentation/device/FrameMarks.h"
 #include "presentation/device/MobilePipeline.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/GameSettings.h"
 
 using engine::Vec3;
@@ -40,7 +40,7 @@ HighlightDirector& HighlightDirector::Create(engine::Node& hall, gameplay::Match
 
 HighlightDirector::HighlightDirector(engine::Node& owner, engine::Node& hall, gameplay::MatchSimulation& match)
     : _match(match),
-      _runner(hall.GetAbove<MatchRunner>()),
+      _runner(hall.GetAbove<LiveMatch>()),
       _cast(hall),
       _recorder(match, _cast),
       _schedule(match, _recorder, _cast),

@@ -14,7 +14,7 @@
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// Shows points again, in slow motion and from their own angles, while the teams get ready for the next one. The match
 /// itself goes on and is never touched.
@@ -78,7 +78,7 @@ private:
     void GoOn();
 
     gameplay::MatchSimulation& _match;
-    engine::Ref<MatchRunner> _runner;
+    engine::Ref<LiveMatch> _runner;
     ReplayCast _cast;
     ReplayRecorder _recorder;
     ReplaySchedule _schedule;

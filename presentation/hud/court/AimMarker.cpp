@@ -5,7 +5,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/input/Swipe.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/venues/court/CourtMaterials.h"
 
 namespace presentation {

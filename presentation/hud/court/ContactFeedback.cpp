@@ -16,7 +16,7 @@
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/hud/skin/HudSurface.h"
 #include "presentation/live_match/ImpactFeedback.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 

@@ -5,6 +5,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Node.h"
+#include "presentation/venues/court/CourtMaterials.h"
 
 namespace presentation {
 
@@ -34,19 +35,11 @@ engine::ParticleSystem::Settings ConfettiSettings() {
 
 } // namespace
 
-std::shared_ptr<engine::Mesh> CourtMarkers::RingSquare() {
-    engine::MeshData square;
-    square.Positions = {{-1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 1.0f}, {-1.0f, 0.0f, 1.0f}};
-    square.Uv[0] = {{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}};
-    square.SubMeshes = {{0, 2, 1, 0, 3, 2}};
-    return std::make_shared<engine::Mesh>("Court marker quad", std::move(square));
-}
-
 CourtMarkers& CourtMarkers::Create(engine::Node& root) {
     auto& markers = engine::Node::Create("Court markers", &root).Add<CourtMarkers>();
     if (const auto shader = engine::Shader::Find("BrimvaleMarker")) {
         markers._material = std::make_shared<engine::Material>(shader, "Court marker");
-        markers._quad = RingSquare();
+        markers._quad = CourtMaterials::RingSquare();
     }
     if (const auto shader = engine::Shader::Find("BrimvaleGlow")) {
         auto& confetti = engine::Node::Create("Confetti", &markers.Owner()).Add<engine::ParticleSystem>();

@@ -41,8 +41,6 @@ public:
     static constexpr int ConfettiCount = 150;
 
     static CourtMarkers& Create(engine::Node& root);
-    /// What the shader of the rings is drawn on: a square of side 2 that faces up.
-    static std::shared_ptr<engine::Mesh> RingSquare();
 
     void Begin() { _used = 0; }
     /// Over those before it.

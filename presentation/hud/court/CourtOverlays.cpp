@@ -20,7 +20,7 @@
 #include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/GameSettings.h"
 
 namespace presentation {

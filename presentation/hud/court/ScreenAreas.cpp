@@ -9,7 +9,7 @@
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/CourtProjector.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -29,7 +29,7 @@ Rect BesideSwitch(Rect slot, const CourtHudLayout& layout) {
 
 } // namespace
 
-std::optional<Rect> ScreenAreas::Scoreboard(const MatchRunner& runner) {
+std::optional<Rect> ScreenAreas::Scoreboard(const LiveMatch& runner) {
     const auto bounds = runner.ScoreboardBounds();
     if (!bounds) return std::nullopt;
     const CourtProjector projector;

@@ -13,12 +13,12 @@ namespace presentation {
 class AthletePresenter;
 struct HudSkin;
 class HudState;
-class MatchRunner;
+class LiveMatch;
 
 /// What things of the hall cover on the screen, in GUI pixels; none for what the main camera has behind it.
 namespace ScreenAreas {
 
-std::optional<engine::Rect> Scoreboard(const MatchRunner& runner);
+std::optional<engine::Rect> Scoreboard(const LiveMatch& runner);
 /// Where the cue line stands: below a hint's caption and below the scoreboard.
 engine::Rect CueSlot(const HudState& state, const HudSkin& skin);
 /// From head to feet; `scale` is pixels for each of the upright design.

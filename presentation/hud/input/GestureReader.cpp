@@ -9,7 +9,7 @@
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/court/CourtProjector.h"
 #include "presentation/hud/rules/TapRules.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 

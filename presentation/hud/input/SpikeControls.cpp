@@ -9,7 +9,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 #include "presentation/hud/rules/SpikeHoldTime.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 

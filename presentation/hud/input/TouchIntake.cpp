@@ -4,7 +4,7 @@
 
 #include "engine/platform/Screen.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 

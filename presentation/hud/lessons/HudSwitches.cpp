@@ -11,7 +11,7 @@
 #include "presentation/hud/skin/GameButton.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/GameSettings.h"
 
 namespace presentation {

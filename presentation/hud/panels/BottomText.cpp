@@ -10,7 +10,7 @@
 #include "presentation/hud/input/Swipe.h"
 #include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/skin/HudTexts.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 

@@ -4,7 +4,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -52,7 +52,7 @@ std::string MetricLines(const gameplay::PlaytestMetrics& metrics, TeamSide user)
 
 } // namespace
 
-void DrawDeveloperOverlay(const HudSkin& skin, const MatchRunner& runner) {
+void DrawDeveloperOverlay(const HudSkin& skin, const LiveMatch& runner) {
     const gameplay::MatchSimulation& match = *runner.Simulation();
     std::string text = MatchLines(match);
     if (runner.Metrics()) text += MetricLines(*runner.Metrics(), match.Config().UserTeam);

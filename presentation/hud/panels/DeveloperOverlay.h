@@ -3,9 +3,9 @@
 namespace presentation {
 
 struct HudSkin;
-class MatchRunner;
+class LiveMatch;
 
 /// The figures of the runner's match, over the court.
-void DrawDeveloperOverlay(const HudSkin& skin, const MatchRunner& runner);
+void DrawDeveloperOverlay(const HudSkin& skin, const LiveMatch& runner);
 
 } // namespace presentation

@@ -7,7 +7,7 @@
 #include "presentation/hud/skin/GameButton.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -49,7 +49,7 @@ bool DrawCard(HudState& state, const HudTexts& texts, Rect card, const engine::G
 } // namespace
 
 void DrawOpponentSelection(HudState& state, const HudSkin& skin) {
-    MatchRunner& runner = state.Runner;
+    LiveMatch& runner = state.Runner;
     const Rect area = skin.Layout.Area;
     const float m = std::clamp(0.035f * std::min(area.Width, area.Height), 16.0f, 48.0f);
     const Rect page = area.Grown(-m);

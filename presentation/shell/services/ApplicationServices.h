@@ -8,9 +8,9 @@
 #include "engine/scene/Component.h"
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/services/PlatformServiceConfiguration.h"
-#include "presentation/services/RemoteParameters.h"
 #include "presentation/services/platform/Inbox.h"
 #include "presentation/services/purchases/GemPurchaseController.h"
+#include "presentation/shell/services/RemoteParameters.h"
 
 namespace presentation {
 

@@ -62,4 +62,12 @@ engine::Node& CourtMaterials::Box(engine::Node& parent, std::string name, engine
     return box;
 }
 
+std::shared_ptr<engine::Mesh> CourtMaterials::RingSquare() {
+    engine::MeshData square;
+    square.Positions = {{-1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 1.0f}, {-1.0f, 0.0f, 1.0f}};
+    square.Uv[0] = {{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}};
+    square.SubMeshes = {{0, 2, 1, 0, 3, 2}};
+    return std::make_shared<engine::Mesh>("Ring square", std::move(square));
+}
+
 } // namespace presentation

@@ -7,6 +7,7 @@
 #include "engine/core/Color.h"
 #include "engine/core/Math.h"
 #include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Node.h"
 
@@ -35,6 +36,8 @@ public:
     /// A box of that size around `center`, within the parent. Without a material it is not seen.
     static engine::Node& Box(engine::Node& parent, std::string name, engine::Vec3 center, engine::Vec3 size,
                              const MaterialPtr& material);
+    /// What the shader "BrimvaleMarker" draws a ring on: a square of side 2 that faces up.
+    static std::shared_ptr<engine::Mesh> RingSquare();
 };
 
 } // namespace presentation

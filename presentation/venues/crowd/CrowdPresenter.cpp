@@ -5,7 +5,7 @@
 
 #include "base/Numbers.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -18,13 +18,13 @@ constexpr float HopsPerSecond = 1.6f, HopHeight = 0.03f;
 } // namespace
 
 CrowdPresenter& CrowdPresenter::Create(Node& hall, gameplay::MatchSimulation& match) {
-    auto& crowd = Node::Create("Crowd reactions", &hall).Add<CrowdPresenter>(match, hall.GetAbove<MatchRunner>());
+    auto& crowd = Node::Create("Crowd reactions", &hall).Add<CrowdPresenter>(match, hall.GetAbove<LiveMatch>());
     for (Node* anchor : hall.FindContaining(CheeringAnchor))
         if (anchor->Name == CheeringAnchor && anchor->IsActive()) crowd.Bind(*anchor);
     return crowd;
 }
 
-CrowdPresenter::CrowdPresenter(gameplay::MatchSimulation& match, const MatchRunner* runner)
+CrowdPresenter::CrowdPresenter(gameplay::MatchSimulation& match, const LiveMatch* runner)
     : _match(match), _runner(runner), _clip(engine::Clip::Load("DownloadedArt/Female_Sitting_Cheering")) {}
 
 void CrowdPresenter::OnCreated() { _listening = _match.Events().AddListener(*this); }

@@ -14,7 +14,7 @@ class MatchSimulation;
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// Makes the hall's modelled spectators cheer after each rally, until the next serve is prepared.
 class CrowdPresenter final : public engine::Component, public gameplay::IMatchEventSink {
@@ -25,7 +25,7 @@ public:
     /// Once the hall is dressed: who is hidden by then never cheers. The match must outlive the node.
     static CrowdPresenter& Create(engine::Node& hall, gameplay::MatchSimulation& match);
 
-    CrowdPresenter(gameplay::MatchSimulation& match, const MatchRunner* runner);
+    CrowdPresenter(gameplay::MatchSimulation& match, const LiveMatch* runner);
 
     bool ClipAvailable() const { return _clip != nullptr; }
     /// Spectators who play the clip.
@@ -51,7 +51,7 @@ private:
 
     gameplay::MatchSimulation& _match;
     /// Null outside a runner.
-    const MatchRunner* _runner;
+    const LiveMatch* _runner;
     std::shared_ptr<const engine::Clip> _clip;
     std::vector<engine::PoseMixer> _figures;
     std::vector<Bobber> _bobbers;

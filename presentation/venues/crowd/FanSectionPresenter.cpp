@@ -5,7 +5,7 @@
 
 #include "base/Numbers.h"
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/match/MatchRunner.h"
+#include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
 
@@ -19,7 +19,7 @@ constexpr float ShortestCheer = 1.2f;
 FanSectionPresenter& FanSectionPresenter::Create(engine::Node& hall, gameplay::MatchSimulation& match,
                                                  const engine::Color& nearKit, const engine::Color& farKit) {
     engine::Node& stands = engine::Node::Create("Supporter stands", &hall);
-    return stands.Add<FanSectionPresenter>(match, hall.GetAbove<MatchRunner>(),
+    return stands.Add<FanSectionPresenter>(match, hall.GetAbove<LiveMatch>(),
                                            FanStands::Build(stands, nearKit, farKit));
 }
 

@@ -15,7 +15,7 @@ class MatchSimulation;
 
 namespace presentation {
 
-class MatchRunner;
+class LiveMatch;
 
 /// The supporters of both teams, who live with the match.
 class FanSectionPresenter final : public engine::Component, public gameplay::IMatchEventSink {
@@ -24,7 +24,7 @@ public:
     static FanSectionPresenter& Create(engine::Node& hall, gameplay::MatchSimulation& match,
                                        const engine::Color& nearKit, const engine::Color& farKit);
 
-    FanSectionPresenter(gameplay::MatchSimulation& match, const MatchRunner* runner,
+    FanSectionPresenter(gameplay::MatchSimulation& match, const LiveMatch* runner,
                         std::vector<FanStands::Section> stands)
         : _match(match), _runner(runner), _stands(std::move(stands)) {}
 
@@ -46,7 +46,7 @@ private:
 
     gameplay::MatchSimulation& _match;
     /// Null outside a runner.
-    const MatchRunner* _runner;
+    const LiveMatch* _runner;
     std::vector<FanStands::Section> _stands;
     gameplay::TeamSide _cheering = gameplay::TeamSide::Near;
     // In the match's time.

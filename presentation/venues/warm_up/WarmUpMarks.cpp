@@ -4,6 +4,7 @@
 #include <array>
 
 #include "presentation/training/rules/WarmUpCarts.h"
+#include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/warm_up/PropBuilder.h"
 
 namespace presentation {
@@ -17,14 +18,6 @@ using engine::Vec3;
 constexpr Color GoodLanding{0.42f, 0.96f, 0.6f};
 constexpr Color BadLanding{1.0f, 0.5f, 0.44f};
 constexpr Color PlainLetter{1.0f, 1.0f, 1.0f, 0.7f};
-
-std::shared_ptr<engine::Mesh> FlatSquare() {
-    engine::MeshData square;
-    square.Positions = {{-1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, -1.0f}, {1.0f, 0.0f, 1.0f}, {-1.0f, 0.0f, 1.0f}};
-    square.Uv[0] = {{0.0f, 0.0f}, {1.0f, 0.0f}, {1.0f, 1.0f}, {0.0f, 1.0f}};
-    square.SubMeshes = {{0, 2, 1, 0, 3, 2}};
-    return std::make_shared<engine::Mesh>("Warm-up marker quad", std::move(square));
-}
 
 /// Four strips around a rectangle of that size, in the plane of the two directions.
 void Frame(PropBuilder& edges, Vec3 center, Vec3 across, Vec3 along, float width, float thickness, Vec3 flat,
@@ -45,7 +38,7 @@ WarmUpMarks::WarmUpMarks(Node& parent, WarmUpKit& kit, float netHeight)
     const auto shader = engine::Shader::Find("BrimvaleMarker");
     if (!shader) return;
     _ringMaterial = std::make_shared<engine::Material>(shader, "Warm-up ring");
-    _ringQuad = FlatSquare();
+    _ringQuad = CourtMaterials::RingSquare();
 }
 
 void WarmUpMarks::Show(const std::vector<WarmUpTarget>& targets, const WarmUpTarget* lit) {

@@ -4,8 +4,8 @@
 #include <map>
 
 #include "presentation/device/AndroidFrameRateStep.h"
-#include "presentation/services/RemoteParameters.h"
 #include "presentation/services/platform/RemoteConfig.h"
+#include "presentation/shell/services/RemoteParameters.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {

@@ -1,4 +1,4 @@
-#include "presentation/services/RemoteParameters.h"
+#include "presentation/shell/services/RemoteParameters.h"
 
 #include <exception>
 #include <string>
