@@ -92,9 +92,11 @@ def shoe(size):
     flash = _within(slant - .42, .11 * ramp(up, .80, .2), .006) * _within(up - .53, .25, .006)
     heel = ramp(along - .22 * up, .765, .78)
     tread = ramp(up, .05, .035)
-    seams = _ridge(along + .16 * up - .27, .006) * (1 - sole) + _ridge(up - SOLE_TOP - .01, .012)
-    tongue = ramp(up, .87, .88) * _within(along - .52, .24, .01)
-    mask = np.stack([np.maximum(flash, heel) * (1 - sole), sole, 1 - .3 * seams - .55 * tread - .35 * tongue], -1)
+    # A cap over the toes, the strips that hold the laces, and a groove round the sole.
+    strip = _ridge(up - .72 + .35 * (along - .35), .008) * _within(along - .42, .13, .01)
+    seams = (_ridge(along + .16 * up - .27, .006) + .7 * strip) * (1 - sole) + _ridge(up - SOLE_TOP - .01, .012) + .6 * _ridge(up - .155, .010)
+    tongue = ramp(up, .86, .88) * _within(along - .42, .13, .01)
+    mask = np.stack([np.maximum(flash, heel) * (1 - sole), sole, 1 - .3 * seams - .45 * tread - .25 * tongue], -1)
     return mask, _normals(-.0006 * seams, .3 / size, .15 / size)
 
 

@@ -104,10 +104,11 @@ def chrome_angel():
 
 
 def pink_crush():
-    wing = shape("M48 52C36 16 8 2 6 24 4 44 22 54 46 56 24 56 12 70 20 84 30 98 44 80 48 62Z", "#161522")
-    inner = shape("M42 46C34 26 16 16 15 28 15 40 28 46 42 48ZM42 62C30 62 22 70 27 79 33 86 41 74 43 64Z", "#CED5E0")
-    dots = "".join(shape(circle(x, y, r), "#FF2F9E") for x, y, r in ((23, 30, 4), (31, 38, 3), (31, 72, 3.4)))
-    return Print(flipped(wing + inner + dots) + line("M50 38V86", "#161522", 6) + flipped(line("M50 38Q46 22 36 16", "#161522", 2.6)), "#FFFFFF")
+    """A heart that was hit."""
+    arrow = line("M2 78 98 22", "#161522", 5) + shape("M100 21 82 22 91 36Z", "#161522") + line("M2 78 0 68M2 78 10 84M10 73 8 63M10 73 18 79", "#161522", 4)
+    shine = line("M20 42C18 26 24 18 34 16", "#FFFFFF", 7) + shape(circle(21, 53, 4), "#FFFFFF")
+    return Print(arrow + shape(HEART, "#FF1F7D") + shape("M50 92C84 66 98 44 93 26 88 50 70 72 50 92Z", "#C9005C") + shine + line("M84 30 98 22", "#161522", 5) + shape("M100 21 82 22 91 36Z", "#161522"),
+                 "#FFFFFF")
 
 
 def chrome_star():
@@ -260,8 +261,9 @@ def fan_badge():
 
 
 def ronin_shoe():
-    slash = shape("M2 70 120 8 116 30 58 62 130 44 20 96 44 72Z", "#EC2C9B") + line("M8 90 112 34", "#18D9ED", 5)
-    return Print(slash, "#FFD947", 1.2)
+    """A sword."""
+    blade = shape("M46 64C78 56 106 38 128 10 122 38 96 62 49 75Z", "#18D9ED") + line("M52 70C84 61 106 44 121 25", "#FFFFFF", 2.6)
+    return Print(blade + line("M42 56 52 84", "#FFD947", 8) + line("M4 84 44 71", "#EC2C9B", 13) + line("M12 76 16 88M24 72 28 84", "#191B48", 3), "#191B48", 1.3)
 
 
 # --- arcade -------------------------------------------------------------------------------------------------------
@@ -330,8 +332,9 @@ def seal():
 
 
 def kintsugi():
-    cracks = "M2 40 26 34 40 52 66 44 80 60 108 50M26 34 34 10M40 52 34 84 46 98M66 44 76 14 92 4M80 60 86 92M34 84 14 92"
-    return Print(line(cracks, "#B99B59", 5) + line(cracks, "#F0DDA6", 1.6), "#333739", 1.25)
+    """Gold in the cracks."""
+    cracks = "M0 72 22 58 32 70 52 46 63 55 84 28 98 35 126 8M32 70 38 100M52 46 43 22 55 0M63 55 80 74 75 100M98 35 108 58 126 66M80 74 104 88"
+    return Print(line(cracks, "#B9872F", 8) + line(cracks, "#F5D98A", 3), "#E5DDC9", 1.26)
 
 
 # --- coastal ------------------------------------------------------------------------------------------------------

@@ -15,6 +15,7 @@ from PIL import Image
 from scipy.ndimage import distance_transform_edt
 
 import collection_prints
+import collection_shirts
 import digits
 import rivals
 import shirts
@@ -107,7 +108,7 @@ def files():
     """Path, and what makes the picture."""
     for path, sheet in (*digits.sheets(), *skin.sheets()):
         yield path, lambda sheet=sheet: sheet
-    for design, draw in shirts.SHIRTS.items():
+    for design, draw in {**shirts.SHIRTS, **collection_shirts.SHIRTS}.items():
         yield f"KitArt/shirt-{design}", lambda draw=draw: flat(draw(), shirts.SIZE)
     yield "BrimvaleRivalKitArt", lambda: tiles([club()[0] for club in rivals.CLUBS], rivals.SHIRT)
     yield "BrimvaleRivalShortArt", lambda: tiles([club()[1] for club in rivals.CLUBS], rivals.SHORTS)

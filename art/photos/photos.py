@@ -8,6 +8,7 @@ from pathlib import Path
 
 import numpy as np
 from PIL import Image, ImageFilter
+from scipy.spatial import cKDTree
 
 import grounds
 from svg import bled, render
@@ -36,9 +37,18 @@ def small(picture, size):
 
 
 def save_tile(picture, name):
-    """With 256 colours, a third of the file."""
-    palette = bled(picture).quantize(256, Image.Quantize.LIBIMAGEQUANT, dither=Image.Dither.FLOYDSTEINBERG)
-    palette.save(UI_ART / f"{name}.png", optimize=True)
+    """With 256 colours, a third of the file. The quantizer chooses them well, but gives single pixels a wrong one."""
+    picture = bled(picture)
+    few = picture.quantize(256, Image.Quantize.LIBIMAGEQUANT, dither=Image.Dither.NONE)
+    colours = np.array(few.getpalette("RGBA")).reshape(-1, 4)
+    pixels = np.array(picture)
+    # Clear pixels keep the colour of their neighbours, which counts for little.
+    weight = np.maximum(pixels[..., 3:] / 255, .05)
+    grain = np.random.default_rng(1).uniform(-2, 2, pixels.shape[:2])[..., None] * (pixels[..., 3:] > 250)
+    wanted = np.concatenate([(pixels[..., :3] + grain) * weight, pixels[..., 3:] * 1.5], -1)
+    offered = np.concatenate([colours[:, :3] * np.maximum(colours[:, 3:] / 255, .05), colours[:, 3:] * 1.5], -1)
+    few.putdata(cKDTree(offered).query(wanted.reshape(-1, 4))[1].astype("uint8").tolist())
+    few.save(UI_ART / f"{name}.png", optimize=True)
 
 
 def save_photo(picture, name):

@@ -64,8 +64,10 @@ def scatter(seed, count, draw, left=4, right=98, top=2, bottom=33, apart=6.0):
 # --- the fifteen basic shoes --------------------------------------------------------------------------------------
 
 def pearl_gold():
-    laurel = "".join(shape(f"M{44 + 5 * i} {27 - 2.1 * i}q1-6 7-6.6-1 5.6-7 6.6Z", BAND) for i in range(8))
-    return line("M40 30C56 28 72 22 86 9", BAND, 1.3) + laurel + TAB + TOE
+    """A string of pearls on a band of gold."""
+    band = "M34 31C52 30 72 24 100 9"
+    pearls = "".join(shape(circle(round(38 + 7.4 * i + .1 * i * i, 1), round(30.6 - .62 * i - .22 * i * i, 1), 1.5 + .16 * i), UPPER) for i in range(8))
+    return line(band, BAND, 8.6) + pearls + TAB + TOE
 
 
 def crimson():
@@ -82,9 +84,10 @@ def sandstone():
 
 
 def bone():
-    arcs = "".join(line(f"M{52 + x * 9 - 4.5 * (row % 2)} {33 - 5.2 * row}a{r} {r} 0 0 1 {2 * r} 0", BAND, 1,
-                        transform=f"translate({4.5 - r} 0)") for row in range(6) for x in range(7) for r in (4.5, 2.4))
-    return line("M0 24Q12 26 20 34", BAND, 2) + arcs + line("M48 36 56 6", BAND, 2.4)
+    """Small bones, strewn."""
+    one = line("M-4 0H4", BAND, 2.2) + dots(((-4.4, -1.4), (-4.4, 1.4), (4.4, -1.4), (4.4, 1.4)), 1.7)
+    places = ((44, 28, 30), (57, 20, -35), (59, 31, 10), (72, 24, 60), (72, 10, 0), (86, 28, -20), (86, 14, 40), (98, 21, 80), (98, 6, -10), (30, 31, -15))
+    return "".join(group(one, transform=f"translate({x} {y}) rotate({turn})") for x, y, turn in places) + TOE
 
 
 def cobalt():
@@ -94,9 +97,9 @@ def cobalt():
 
 
 def infrared():
-    drips = "".join(shape(f"M{x} 10V{y}a1.8 1.8 0 0 0 3.6 0V10Z", BAND) for x, y in
-                    ((44, 24), (51, 20), (58, 29), (65, 22), (72, 31), (79, 20), (86, 26), (93, 30)))
-    return shape("M40-2H102V14H40Z", BAND) + drips + TOE
+    """An eye that sees warmth, and its beam."""
+    beam = shape("M82 13 18 20V34L82 29Z", BAND) + "".join(line(f"M18 {y}L82 {21 + .25 * (y - 27)}", UPPER, 1.2) for y in (24, 29))
+    return beam + shape(circle(82, 21, 11), UPPER) + line(circle(82, 21, 9), BAND, 2.4) + shape(circle(82, 21, 4.4), BAND) + TAB
 
 
 def domino():
@@ -131,9 +134,13 @@ def gilt():
 
 
 def ember():
-    return shape("M-2 45V30C8 32 12 30 16 25 18 30 24 31 30 27 34 24 34 20 40 16 40 24 46 26 50 22 54 17 52 12 58 8 58 18 "
-                 "66 22 70 15 73 10 70 6 76 2 76 12 84 16 88 10 92 16 98 16 102 12V45Z", BAND) + \
-        shape("M30 45Q42 32 48 35 56 28 62 33 72 24 76 31 86 24 90 30L102 26V45Z", SHADE)
+    """Flames above the sole, and sparks."""
+    def tongues(foot, high, wide, start, colour):
+        return "".join(shape(f"M{x:.1f} 46V{foot}C{x + .1 * wide:.1f} {foot - .45 * h:.1f} {x + .7 * wide:.1f} {foot - .5 * h:.1f} {x + .6 * wide:.1f} {foot - h:.1f} "
+                             f"{x + .95 * wide:.1f} {foot - .7 * h:.1f} {x + 1.1 * wide:.1f} {foot - .3 * h:.1f} {x + 1.05 * wide:.1f} {foot}V46Z", colour)
+                       for x, h in ((start + i * wide, high * (1, .7, .86)[i % 3]) for i in range(int(110 / wide))))
+    sparks = dots(((46, 13), (58, 8), (70, 11), (84, 7), (95, 11), (36, 20)), 1.3)
+    return tongues(33, 17, 13, -3, SHADE) + tongues(36, 13, 13, 3, BAND) + sparks
 
 
 def orchid():
@@ -148,7 +155,10 @@ BASIC = (pearl_gold, crimson, mint_court, sandstone, bone, cobalt, infrared, dom
 # --- designs without a picture of their own -----------------------------------------------------------------------
 
 def courtline():
-    return line("M50 31H94V9H58Z", BAND, 1.5) + line("M76 9V31M66 9 62 31M86 9V31", BAND, 1.5) + TOE
+    """The court from above, with its net."""
+    floor = shape("M36 31.6 44 12H100L104 31.6Z", BAND)
+    lines = "".join(line(path, UPPER, width) for path, width in (("M40 29.6 46.4 14H97.6L100.6 29.6Z", 1.2), ("M71.4 10V34", 2.2), ("M61.6 14 60 29.6M81.4 14 83 29.6", 1.2)))
+    return floor + lines + TOE
 
 
 def ion():
@@ -167,8 +177,10 @@ def glacier():
 
 
 def ink():
-    brush = shape("M28 33C46 31 58 22 72 14 82 8 92 8 102 4V18C94 16 88 20 78 25 64 32 50 36 28 33Z", BAND)
-    return brush + dots(((60, 12), (54, 17), (66, 7), (88, 29), (80, 33)), 1.7, HEEL) + dots(((50, 12), (94, 25)), 2.8, HEEL)
+    """It runs down from the collar."""
+    runs = ((34, 25), (40, 30), (46, 21), (52, 27), (59, 19), (66, 30), (73, 23), (80, 31), (87, 20), (94, 28), (101, 22))
+    path = "M31-2V20" + "".join(f"V{y}a2.1 2.1 0 0 0 4.2 0V{15 if x > 50 else 19}q1.3-2.6 2.6 0" for x, y in runs) + "V-2Z"
+    return shape(path, BAND) + dots(((42, 35), (61.5, 26), (75.5, 30), (89.6, 27)), 1.5, BAND) + dots(((54.6, 33), (97, 34)), 1.9, HEEL)
 
 
 def cherry_drop():
@@ -252,9 +264,11 @@ def neon_contour():
 
 
 def sky_ace():
-    wing = "".join(shape(f"M52 {28 - 3.6 * i}Q{74 + 2 * i} {26 - 3.6 * i} {88 + 4 * i} {17 - 5 * i}L{86 + 4 * i} {22 - 5 * i}"
-                         f"Q72 {31 - 3.6 * i} 52 {28 - 3.6 * i}Z", BAND if i % 2 == 0 else HEEL) for i in range(4))
-    return wing + shape("M-2 45V24Q10 20 18 28T36 31L40 45Z", HEEL)
+    """An ace, and behind it the wing."""
+    wing = "".join(shape(f"M74 {30 - 5 * i}C{56 + 3 * i} {31 - 5 * i} {38 + 7 * i} {28 - 4.6 * i} {26 + 9 * i} {21 - 4 * i}C{34 + 8 * i} {22 - 4.4 * i} {56 + 3 * i} {24 - 4.6 * i} 74 {25.6 - 5 * i}Z",
+                         HEEL if i % 2 else BAND) for i in range(4))
+    spade = "M82 3C87 10 96 13 96 20 96 26 88.6 27.6 84.4 23 84.6 27 86 29.6 88.4 31.4H75.6C78 29.6 79.4 27 79.6 23 75.4 27.6 68 26 68 20 68 13 77 10 82 3Z"
+    return wing + shape(spade, UPPER, stroke=UPPER, stroke_width=3.4) + shape(spade, HEEL) + TOE
 
 
 def solar_burst():
@@ -278,18 +292,19 @@ def manga_riot():
 
 def leopard():
     def spot(x, y, chance):
-        start, size = chance.uniform(0, 360), chance.uniform(.8, 1.25)
-        return shape(circle(0, 0, 1.6), SHADE, transform=f"translate({x} {y})") + line(
-            "M2.6 0A2.6 2.6 0 0 1-1 2.4M-2.6 .4A2.6 2.6 0 0 1 .6-2.5", BAND, 1.5, transform=f"translate({x} {y}) rotate({start:.0f}) scale({size:.2f})")
-    return scatter(7, 90, spot, apart=7.4)
+        turn, size = chance.uniform(0, 360), chance.uniform(.9, 1.3)
+        return line(circle(0, 0, 2.3), BAND, 1.7, stroke_dasharray="3.4 1.4", stroke_linecap="butt",
+                    transform=f"translate({x:.1f} {y:.1f}) rotate({turn:.0f}) scale({size:.2f} {.8 * size:.2f})")
+    return scatter(7, 90, spot, apart=7.6)
 
 
 def tiger():
-    stripes = ((14, 20, 8), (26, 17, 10), (38, 13, 12), (50, 8, 14), (62, 1, 17), (74, -2, 19), (86, -2, 19))
-    return waves(34, 1, 1, 5, BAND, 24, 2) + "".join(
-        shape(f"M{x} {y}Q{x + 7} {y + long * .5} {x + 2} {y + long} {x + 10} {y + long * .6} {x + 5} {y}Z", SHADE) +
-        shape(f"M{x + 7} 32Q{x + 4} {32 - long * .5} {x + 9} {32 - long * .8} {x + 12} {32 - long * .4} {x + 12} 32Z", SHADE)
-        for x, y, long in stripes)
+    """Here the shade is the black of the sole."""
+    stripes = ((16, 19, 9), (28, 16, 11), (40, 12, 13), (52, 7, 16), (64, 2, 18), (76, 0, 20), (88, 0, 20))
+    return "".join(
+        shape(f"M{x} {y - 2}Q{x + 8} {y + long * .5} {x + 1} {y + long} {x + 12} {y + long * .6} {x + 6} {y - 2}Z", SHADE) +
+        shape(f"M{x + 5} 36Q{x + 3} {33 - long * .5} {x + 9} {32 - long * .8} {x + 13} {32 - long * .4} {x + 12} 36Z", SHADE)
+        for x, y, long in stripes) + waves(35, 1, 1, 3, BAND, 24, 1.6)
 
 
 def thunder():

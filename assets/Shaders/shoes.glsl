@@ -78,14 +78,16 @@ vec3 Shoe(vec3 mask) {
                                     : WithShoePrint(upper, _HalloweenArt, vec4(0.5, 0.0, 0.5, 0.5), pixel);
     } else if (tile > -0.5) {
         vec3 inks = ShoeDrawing(tile, pixel);
-        upper = mix(upper, Shade(upper), inks.b);
+        upper = mix(upper, BRIMVALE_SHOE_SAFARI ? _Trim.rgb : Shade(upper), inks.b);
         // Only a shade runs over the top of the foot.
-        float side = max(vUv3.z, smoothstep(0.86, 0.94, vUv3.x));
+        float side = max(smoothstep(0.2, 0.4, vUv3.z), smoothstep(0.86, 0.94, vUv3.x));
         upper = mix(upper, _CollectionAccent.rgb, inks.g * side);
         upper = mix(upper, _Accent.rgb, inks.r * side);
     } else {
         upper = mix(upper, _Accent.rgb, mask.r);
     }
+    // The lining, which is dark in the vertex colour, bears no print.
+    upper = mix(Shade(_Color.rgb), upper, smoothstep(0.6, 0.95, vColor.r));
     return mix(mix(upper, _Trim.rgb, mask.g), _Trim.rgb, vColor.b);
 }
 

@@ -29,7 +29,7 @@
 //@ texture _TrendLabel black
 //@ float _TrendLabelAspect 0
 
-// Coloured prints: two kits share a picture, each with a print of its own, a badge for both shorts and one for shoes.
+// Coloured prints, on top of it: two kits share a picture, each with a print of its own, a badge for both shorts and one for shoes.
 //@ float _CollectionArtReady 0
 //@ texture _CollectionArt black
 //@ vector _CollectionArtRect0 0 0 0 0
@@ -53,7 +53,7 @@
 
 #define COLLECTION (BRIMVALE_KIT_SEVEN || BRIMVALE_KIT_CURATED)
 #define LABELLED (BRIMVALE_KIT_SAFARI || BRIMVALE_KIT_ANIME || BRIMVALE_KIT_MASCOT || BRIMVALE_KIT_TREND)
-#define OWN_ART (LABELLED || BRIMVALE_KIT_DESIGN)
+#define OWN_ART (LABELLED || BRIMVALE_KIT_DESIGN || COLLECTION || BRIMVALE_KIT_HALLOWEEN)
 
 /// The larger part of the masks' picture; collar and cuffs lie below it.
 const float BandTop = 0.0625;
@@ -136,7 +136,7 @@ vec3 ShortsOf(vec3 mask) {
             cloth = BRIMVALE_KIT_HALLOWEEN ? WithPicture(cloth, s, _HalloweenArt, SpookBadge, badge)
                                            : WithPicture(cloth, s, _CollectionArt, _CollectionArtRect2, badge);
     }
-    vec3 piping = COLLECTION || OWN_ART || BRIMVALE_KIT_HALLOWEEN ? _CollectionAccent.rgb : _Accent.rgb;
+    vec3 piping = OWN_ART ? _CollectionAccent.rgb : _Accent.rgb;
     return mix(cloth, piping, mask.r);
 }
 

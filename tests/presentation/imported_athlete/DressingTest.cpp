@@ -87,10 +87,9 @@ TEST_F(Dressing, PrintsEveryDesignOfTheCatalogue) {
         KitAppearance::Dress(woman.Clothes, *kit, _shoe, false);
         const Material* jersey = woman.Worn(kit->Design > 0 ? "Kit_JerseyTank" : "Kit_Jersey");
         ASSERT_TRUE(jersey) << kit->Id << ": women wear printed kits without sleeves";
-        const int printed =
-            static_cast<int>(jersey->Float("_CollectionArtReady") + jersey->Float("_HalloweenArtReady")) +
-            (jersey->TextureOf("_ShirtArt") ? 1 : 0);
-        EXPECT_EQ(printed, kit->Design > 0 ? 1 : 0) << kit->Id;
+        const bool isPrinted = jersey->Float("_CollectionArtReady") + jersey->Float("_HalloweenArtReady") > 0.5f ||
+                               jersey->TextureOf("_ShirtArt");
+        EXPECT_EQ(isPrinted, kit->Design > 0) << kit->Id;
         EXPECT_EQ(jersey->Float("_Number"), 5.0f);
     }
 }
