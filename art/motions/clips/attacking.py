@@ -5,7 +5,7 @@ body down: one leg always stays long.
 """
 import numpy as np
 
-from keys import Clip, at, by_hips, flight, key, later, level, moved, pose, step
+from keys import Clip, at, by_hips, flight, in_turn, key, later, level, moved, pose, step
 from poses import READY, READY_FEET, STANDING, step_into, timed_as
 
 OPEN_HANDS = pose(curls=0.1, spreads=0.6)
@@ -144,11 +144,16 @@ HOLDING = pose(STANDING, hips=(0.01, 1.08, 0), tilt=(3, 22, 0), bend=(3, 2, 0), 
 
 
 def serve_idle():
+    """Rocks from the back foot to the front one, lifts the ball before the eyes, and looks where it is to go."""
+    def ball_at(up, ahead):
+        return pose(handL=level(0.04, up, ahead), handR=level(0.08, up + 0.24, ahead - 0.04))
+    behind = pose(hips=(0.02, 1.068, -0.02), tilt=(0, 24, 2), bend=(-2, 3, -1), heelL=3, heelR=0)
+    ahead = pose(hips=(0, 1.078, 0.022), tilt=(6, 18, -1), bend=(5, 1, 1), heelL=0, heelR=3)
     return Clip("ServeIdle", 3.2, loop=True, marks=dict(BlendDuration=0.3), keys=[
-        key(0.0, HOLDING, SERVE_FEET),
-        key(0.9, hips=(0.02, 1.07, -0.015), bend=(-1, 2, 0), shrugs=3, head=(-2, -5, 0)),
-        key(1.7, handL=level(0.04, -0.28, 0.5), handR=level(0.08, -0.04, 0.46), head=(-1, 5, 0)),
-        key(2.2, hips=(0, 1.075, 0.015), bend=(5, 2, 0), shrugs=0),
+        key(0.0, HOLDING, SERVE_FEET), *in_turn(0.4, 0.8, 4, behind, ahead),
+        key(0.0, ball_at(-0.34, 0.46), head=(2, 0, 0)), key(0.55, ball_at(-0.4, 0.46), head=(14, 3, 0)),
+        key(1.15, ball_at(-0.16, 0.5), head=(10, 0, 0)), key(1.6, ball_at(-0.18, 0.5), head=(-4, -3, 0), shrugs=4),
+        key(2.15, ball_at(-0.39, 0.45), head=(-5, 8, 0), shrugs=0), key(2.65, ball_at(-0.3, 0.47), head=(-3, -6, 0)),
     ])
 
 

@@ -1,16 +1,23 @@
 """At the net: the posture, the jump, and the steps along the net."""
-from keys import Clip, by_hips, flight, key, level, mirrored, pose, step
+from keys import Clip, by_hips, flight, in_turn, key, level, mirrored, pose, step
 from poses import AT_THE_NET, NET_FEET, READY, READY_FEET, step_into, timed_as
 
 OVER_THE_NET = pose(hands=level(0.16, 0.74, 0.32), wrists=(14, 10), curls=0.04, spreads=1, shrugs=10, elbows=0)
 
 
 def posture():
-    return Clip("BlockPosture", 2.0, loop=True, marks=dict(BlendDuration=0.18), keys=[
-        key(0.0, AT_THE_NET, NET_FEET),
-        key(0.5, hips=(0.015, 0.97, 0), hands=level(0.35, 0.13, 0.28), head=(-12, 5, 0), heels=1),
-        key(1.0, AT_THE_NET, heels=5),
-        key(1.5, hips=(-0.015, 0.97, 0), hands=level(0.35, 0.13, 0.28), head=(-12, -5, 0), heels=1),
+    """Hands up before the chest, bouncing lightly, and the eyes go from one attacker to the next."""
+    def over(side):
+        return pose(hips=(0.022 * side, 0.955, 0), tilt=(15, 3 * side, 4 * side), bend=(-5, -2 * side, 2 * side),
+                    heels=2, handL=level(0.33, 0.13 - 0.03 * side, 0.3),
+                    handR=level(0.33, 0.13 + 0.03 * side, 0.3))
+    up = pose(AT_THE_NET, hips=(0, 1.0, 0), heels=5)
+    low = pose(AT_THE_NET, hips=(0, 0.965, 0), heels=3, hands=level(0.34, 0.11, 0.3))
+    return Clip("BlockPosture", 3.0, loop=True, marks=dict(BlendDuration=0.18), keys=[
+        key(0.0, AT_THE_NET, NET_FEET), key(0.35, over(1)), key(0.7, up), key(1.05, over(-1)), key(1.4, up),
+        *in_turn(1.65, 0.25, 5, low, up),
+        key(0.0, head=(-10, 0, 0)), key(0.5, head=(-11, 20, 1)), key(1.1, head=(-11, 16, 1)),
+        key(1.6, head=(-12, -19, -1)), key(2.3, head=(-11, -15, -1)),
     ])
 
 

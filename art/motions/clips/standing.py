@@ -1,5 +1,5 @@
 """Waiting, in play and between rallies, and the two answers to a point that every figure knows."""
-from keys import Clip, by_hips, flight, in_turn, key, level, pose
+from keys import Clip, by_hips, flight, in_turn, key, level, pose, resting_on
 from poses import (HANDS_ON_HEAD, HANDS_ON_HIPS, HANDS_ON_KNEES, READY, READY_FEET, STANDING, STANDING_FEET,
                    breathing)
 
@@ -7,67 +7,85 @@ CALM = dict(BlendDuration=0.3)
 
 
 def ready():
-    """On the balls of the feet, shoulders over the knees, the weight going from one leg to the other."""
+    """On the balls of the feet and never still: the weight rocks from leg to leg, then two quick bounces."""
     def over(side):
-        return pose(hips=(0.02 * side, 0.885, 0.006), tilt=(35, 3 * side, -2 * side), bend=(14, -3 * side, 3 * side),
-                    heelL=7 + 6 * side, heelR=7 - 6 * side)
-    return Clip("Ready", 1.6, loop=True, on_the_spot=True, marks=dict(BlendDuration=0.18), keys=[
-        key(0.0, READY, READY_FEET), *in_turn(0.4, 0.4, 3, over(1), pose(READY, heels=8), over(-1)),
-        key(0.5, handL=level(0.3, -0.44, 0.35), handR=level(0.32, -0.47, 0.31), curls=0.26),
-        key(1.3, handL=level(0.32, -0.47, 0.31), handR=level(0.3, -0.44, 0.35), curls=0.26),
+        return pose(hips=(0.022 * side, 0.875, 0.006), tilt=(35, 3 * side, 4.5 * side), bend=(14, -2 * side, 2 * side),
+                    heelL=7 + 6 * side, heelR=7 - 6 * side, kneeL=4 - 4 * side, kneeR=4 + 4 * side)
+    up = pose(READY, hips=(0, 0.93, 0), heels=6, knees=4)
+    low = pose(READY, hips=(0, 0.885, 0.004), heels=5, knees=7)
+    return Clip("Ready", 3.2, loop=True, on_the_spot=True, marks=dict(BlendDuration=0.18), keys=[
+        key(0.0, READY, READY_FEET), key(0.35, over(1)), key(0.7, up), key(1.05, over(-1)), key(1.4, up),
+        key(1.75, over(1)), *in_turn(2.05, 0.25, 4, up, low),
+        key(0.5, handL=level(0.25, -0.4, 0.38), handR=level(0.28, -0.47, 0.34), curls=0.3),
+        key(1.2, handL=level(0.28, -0.47, 0.34), handR=level(0.25, -0.4, 0.38)),
+        key(1.9, handL=level(0.25, -0.41, 0.38), handR=level(0.27, -0.46, 0.35), curls=0.12),
+        *in_turn(2.12, 0.25, 4, pose(hands=level(0.27, -0.41, 0.37)), pose(hands=level(0.27, -0.46, 0.35))),
     ])
 
 
 def idle():
-    """Watching the other court: feet apart, knees soft, and now and then the hands are shaken loose."""
-    loose = pose(hands=level(0.305, -0.645, 0.07), wrists=(20, 8), curls=0.3, spreads=0)
-    flicks = (pose(hands=level(0.37, -0.56, 0.2), wrists=(-15, -14), curls=0.12, spreads=0.7),
-              pose(hands=level(0.38, -0.6, 0.17), wrists=(55, 26)))
-    return Clip("Idle", 6.0, loop=True, marks=CALM, keys=[
-        key(0.0, STANDING, loose, hips=(-0.015, 1.088, -0.005), tilt=(4, -3, 1.5), head=(-3, 0, 0),
-            footL=(0.26, 0, 0.12), footR=(0.26, 0, 0.18), toes=14),
-        key(1.1, head=(-3, -16, -1)), key(1.9, hips=(0.02, 1.086, 0), tilt=(5, 2, -2), head=(-2, -14, 0)),
-        key(2.5, head=(-3, 13, 1)), key(3.3, loose, head=(-1, 11, 0), hips=(0.01, 1.088, 0), heels=0),
-        *in_turn(3.65, 0.15, 6, *flicks), key(4.8, loose, hips=(0, 1.084, 0), heels=0, head=(0, 0, 0)),
-        *in_turn(3.65, 0.2, 5, pose(hips=(0, 1.055, 0), heels=0), pose(hips=(0, 1.1, 0.005), heels=9)),
-        *breathing(6.0, (0, 1, 0), 3),
+    """Between rallies on loose legs: from foot to foot with swinging arms, and a few claps for the next ball."""
+    def over(side):
+        return pose(hips=(0.022 * side, 1.08, 0), tilt=(4, 6 * side, -3 * side), bend=(1, -7 * side, 10 * side),
+                    kneeL=3 + 3 * side, kneeR=3 - 3 * side)
+    def swung(side):
+        return pose(handL=level(0.3, -0.645, 0.05 - 0.1 * side), handR=level(0.3, -0.645, 0.05 + 0.1 * side),
+                    wrists=(20, 8), curls=0.3)
+    apart = pose(hands=level(0.2, -0.24, 0.36), wrists=(0, -22), curls=0.1)
+    together = pose(hands=level(0.045, -0.21, 0.39), wrists=(0, -32))
+    return Clip("Idle", 5.6, loop=True, marks=CALM, keys=[
+        key(0.0, STANDING, footL=(0.24, 0, 0.12), footR=(0.24, 0, 0.18), toes=14, heels=0),
+        *in_turn(0.0, 0.7, 8, over(1), over(-1)), *in_turn(0.35, 0.7, 8, pose(hips=(0, 1.1, 0))),
+        *in_turn(0.05, 0.7, 4, swung(1), swung(-1)), *in_turn(2.75, 0.16, 7, apart, together),
+        *in_turn(4.25, 0.7, 2, swung(1), swung(-1)),
+        key(0.3, head=(-3, 4, 0)), key(1.1, head=(-3, -24, -2)), key(1.9, head=(-1, -20, -1)), key(2.7, head=(2, 6, 0)),
+        key(3.7, head=(-4, 8, 0)), key(4.4, head=(-3, 26, 2)), key(5.0, head=(8, 14, 0)),
     ])
 
 
 def idle_relaxed():
-    return Clip("IdleRelaxed", 5.0, loop=True, marks=CALM, keys=[
-        key(0.0, STANDING, HANDS_ON_HIPS, hips=(0.055, 1.095, 0), tilt=(0, -6, -4), footL=(0.21, 0, 0.21),
-            footR=(0.15, 0, 0.10), toeL=22, toeR=10),
-        key(1.4, head=(-2, 12, 2)),
-        key(2.5, hips=(0.035, 1.097, 0.01), tilt=(0, -3, -2.5), head=(0, 10, 1)),
-        key(3.6, head=(4, -9, -2)),
-        *breathing(5.0, (-1, 4, 5), 2),
+    """Hands on the hips, from one leg to the other; once a hand wipes the brow."""
+    right = pose(hips=(0.022, 1.098, 0), tilt=(0, -7, -4), bend=(-2, 4, 10), kneeL=8, kneeR=0)
+    left = pose(hips=(-0.022, 1.09, 0), tilt=(2, 7, 4), bend=(1, -5, -10), kneeL=0, kneeR=8)
+    def on_the_brow(out):
+        return pose(handR=resting_on("head", (out, 0.205, 0.14), faces=(0.2, -0.2, 1), fingers=(-1, 0.3, 0.1)),
+                    wristR=(75, -10), elbowR=14)
+    return Clip("IdleRelaxed", 6.4, loop=True, marks=CALM, keys=[
+        key(0.0, STANDING, HANDS_ON_HIPS, footL=(0.19, 0, 0.2), footR=(0.17, 0, 0.1), toeL=22, toeR=10),
+        *in_turn(0.4, 1.6, 4, right, left),
+        key(3.3, HANDS_ON_HIPS), key(3.72, handR=(0.3, -0.14, 0.38), elbowR=22, wristR=(40, -6)),
+        key(4.1, on_the_brow(-0.06)), key(4.65, on_the_brow(0.12)), key(5.05, handR=(0.42, -0.14, 0.3), elbowR=24),
+        key(5.5, HANDS_ON_HIPS),
+        key(0.1, head=(4, 6, 2)), key(0.8, head=(-4, 25, 2)), key(1.6, head=(-3, 12, 1)), key(2.2, head=(-4, -24, -2)),
+        key(3.0, head=(-2, -8, -1)), key(4.1, head=(10, 6, 0)), key(4.65, head=(6, -14, 0)), key(5.6, head=(16, 4, 0)),
+        *in_turn(0.0, 0.8, 8, pose(shrugs=0), pose(shrugs=4)),
     ])
 
 
 def idle_rest():
     """Hands on the knees, out of breath."""
     return Clip("IdleRest", 3.6, loop=True, marks=dict(BlendDuration=0.45), keys=[
-        key(0.0, HANDS_ON_KNEES, hips=(0, 0.98, -0.1), tilt=(45, 0, 0), head=(6, 0, 0), feet=(0.27, 0, 0.15), toes=14,
-            look=0.7),
-        key(1.2, head=(24, 4, 0)),
-        key(1.8, hips=(0.012, 0.97, -0.105)),
-        key(2.4, head=(2, -8, 0)),
-        *breathing(3.6, (16, 0, 0), 3, depth=2.5),
+        key(0.0, HANDS_ON_KNEES, hips=(0, 0.985, -0.1), tilt=(45, 0, 0), feet=(0.27, 0, 0.15), toes=14, look=0.7),
+        key(0.9, hips=(0.02, 0.96, -0.1), tilt=(46, 0, -3)), key(1.8, hips=(0, 0.985, -0.1), tilt=(44, 0, 0)),
+        key(2.7, hips=(-0.02, 0.96, -0.1), tilt=(46, 0, 3)),
+        key(0.0, head=(4, 0, 0)), key(0.8, head=(30, 5, 0)), key(1.5, head=(26, -4, 0)), key(2.2, head=(-4, -14, 0)),
+        key(3.0, head=(0, 12, 0)),
+        *breathing(3.6, (16, 0, 0), 4, depth=4.5),
     ])
 
 
 def social_idle():
-    """Among team-mates, with a nod to either neighbour. The gestures start from this stance."""
+    """Among team-mates, on springy knees, with a nod to either neighbour. The gestures start from this stance."""
     def nod(time, side):
-        turned = pose(hips=(0.02 * side, 1.098, 0.004), tilt=(1, 5 * side, -2 * side), bend=(-1, 9 * side, 2 * side))
-        return [key(time, turned, head=(-5, 32 * side, 3 * side)), key(time + 0.28, head=(13, 33 * side, 4 * side)),
-                key(time + 0.55, head=(-3, 31 * side, 3 * side)), key(time + 1.0, turned, head=(0, 27 * side, 0))]
+        turned = pose(tilt=(1, 6 * side, -1 * side), bend=(-1, 10 * side, 6 * side))
+        return [key(time, turned, head=(-5, 32 * side, 3 * side)), key(time + 0.28, head=(14, 33 * side, 4 * side)),
+                key(time + 0.55, head=(-4, 31 * side, 3 * side)), key(time + 1.0, turned, head=(0, 27 * side, 0))]
     return Clip("SocialIdle", 6.0, loop=True, marks=dict(BlendDuration=0.25), keys=[
-        key(0.0, STANDING, STANDING_FEET), key(0.6, head=(0, 3, 0)), *nod(1.2, 1), *nod(4.0, -1),
-        key(1.6, handL=(0.285, -0.62, 0.15), handR=(0.3, -0.65, 0.04), shrugs=2),
-        key(3.0, STANDING), key(3.45, head=(1, -3, 0)),
-        key(4.4, handL=(0.3, -0.65, 0.04), handR=(0.285, -0.62, 0.15), shrugs=2),
+        key(0.0, STANDING, STANDING_FEET, heels=0), key(0.6, head=(0, 3, 0)), *nod(1.2, 1), *nod(4.0, -1),
+        *in_turn(0.3, 0.3, 19, pose(hips=(0, 1.068, 0), heels=0), pose(hips=(0, 1.102, 0.004), heels=4)),
+        key(1.6, handL=(0.285, -0.6, 0.17), handR=(0.3, -0.64, 0.02), shrugs=2),
+        key(3.0, hands=STANDING["handL"], shrugs=0), key(3.45, head=(1, -3, 0)),
+        key(4.4, handL=(0.3, -0.64, 0.02), handR=(0.285, -0.6, 0.17), shrugs=2),
     ])
 
 
