@@ -39,17 +39,21 @@ def light_edges(colour):
     return shape("M0 0H52V6Q26 13 0 6Z", colour) + flipped(shape("M0 0H4.5Q6 30 4.5 60H0Z", colour))
 
 
+def arms(colour, *bands):
+    """Both sleeves in another colour, down to the armpits, each with bands that run along the seam."""
+    return flipped(shape("M0 0H9.4Q6.4 12 6.4 23H0Z", colour) + "".join(line("M9.4 -1Q6.4 12 6.4 24", band, 1.3, transform=f"translate({2.2 * (i + 1)} 0)")
+                                                                      for i, band in enumerate(bands)))
+
+
 def founders():
     stripes = "".join(shape(f"M{x} 0h3.2V60h-3.2Z", SHADE) for x in range(1, 52, 7))
     return stripes + light_edges(ACCENT) + line("M0 41H52", ACCENT, 7) + line("M0 46.6H52", ACCENT, 1.2), sides((15.5, 21, ACCENT))
 
 
 def river_hawks():
-    feathers = "".join(shape(f"M0 {20 + 7 * i}C10 {20 + 7 * i} 18 {27 + 7 * i} {21 - 2.2 * i:.1f} {38 + 5 * i}"
-                             f"C{14 - i} {33 + 6 * i} 7 {29 + 7 * i} 0 {25.4 + 7 * i}Z", ACCENT if i % 2 else SHADE)
-                       for i in range(5))
-    flow = "".join(ribbon((-2, 54 + 3 * i), (54, 54 + 3 * i), 3, 1, ACCENT, 1) for i in range(2))
-    return flipped(feathers) + flow, flipped(shape("M52 6C42 8 38 18 36 34 41 26 46 24 52 24Z", ACCENT))
+    flow = "".join(ribbon((-2, 54.6 + 3 * i), (54, 54.6 + 3 * i), 3, 1, colour, 1.5) for i, colour in enumerate((ACCENT, SHADE)))
+    return arms(ACCENT, SHADE) + flow + shape(circle(26, 45, 9), CLOTH) + beast(emblems.EAGLE, 26, 44.6, 25), \
+        flipped(shape("M52 6C42 8 38 18 36 34 41 26 46 24 52 24Z", ACCENT))
 
 
 def heavy_hitters():
@@ -64,61 +68,60 @@ def floor_defense():
     waves = "".join(shape("M{0} {1}a4.4 4.4 0 0 1 8.7 0Z".format(x * 8.7 - (4.35 if row % 2 else 0), 42 + 4.4 * row), colour) +
                     line("M{0} {1}a2.6 2.6 0 0 1 5.2 0".format(x * 8.7 + 1.75 - (4.35 if row % 2 else 0), 42 + 4.4 * row), CLOTH, .9)
                     for row, colour in enumerate((SHADE, ACCENT, SHADE, ACCENT, SHADE)) for x in range(8))
-    return waves + line("M0 37.4H52", ACCENT, .9), sides((16, 18, ACCENT)) + "".join(
+    return waves + line("M0 37.4H52", ACCENT, .9) + arms(ACCENT), sides((16, 18, ACCENT)) + "".join(
         line(f"M{x} 37a2.6 2.6 0 0 1 5.2 0", ACCENT, 1) for x in range(0, 52, 6))
 
 
 def foxes():
-    tail = shape("M-2 60C-2 44 10 36 26 36 40 36 50 30 54 20V34C46 44 36 46 26 46 16 46 10 50 10 60Z", ACCENT) + \
-        shape("M54 20C50 24 47 27 43 30L46 32 43 34 48 35 46 38 54 34Z", TRIM)
-    return beast(emblems.FOX, 34, 52, 12) + tail, flipped(shape("M52 2 40 20 46 20 36 40H52Z", ACCENT))
+    fur = "".join(shape(f"M{x} 62V56L{x + 2.6} 50 {x + 5.2} 56V62Z", ACCENT) for x in range(-2, 54, 5))
+    return arms(ACCENT) + fur + shape(circle(26, 47, 10), CLOTH) + beast(emblems.FOX, 26, 46.4, 22), \
+        flipped(shape("M52 2 40 20 46 20 36 40H52Z", ACCENT))
 
 
 def net_wall():
-    bricks = "".join(shape(f"M{x * 8.6 - (4.3 if row % 2 else 0) + .4:.1f} {38 + 4.4 * row}h7.8v3.6h-7.8Z",
-                           ACCENT if (3 * x + 5 * row) % 7 == 0 else SHADE) for row in range(5) for x in range(8))
-    return bricks + line("M0 36.4H52", ACCENT, 1.4), sides((15.4, 21, SHADE), (16.4, 17.2, ACCENT), (19.2, 20, ACCENT))
+    """A wall, and the tape of the net on top."""
+    bricks = "".join(shape(f"M{x * 8.6 - (4.3 if row % 2 else 0) + .5:.1f} {42 + 4.6 * row}h7.6v3.6h-7.6Z",
+                           SHADE if (3 * x + 5 * row) % 4 == 0 else ACCENT) for row in range(4) for x in range(8))
+    return bricks + line("M0 38.6H52", TRIM, 2.2) + arms(SHADE, ACCENT), sides((15.4, 21, SHADE), (16.4, 17.2, ACCENT), (19.2, 20, ACCENT))
 
 
 def vipers():
-    snake = "M8 62C2 52 12 48 22 49 36 50 46 48 44 41 42 35 30 39 26 36"
-    body = line(snake, ACCENT, 5) + line(snake, SHADE, 1.6, stroke_dasharray="1.6 2.6")
-    head = shape("M28 39.4C24 40 20 38 18.6 34.6 22 32.6 26 32.6 29 34Z", ACCENT) + line("M19 34.6 15.6 33.4M19 34.6 16 36", ACCENT, .6)
-    return scales(17, 5.2, SHADE, .7) + body + head, scales(12, 5.2, SHADE, .7) + sides((18, 19.6, ACCENT))
+    ground = scales(17, 5.2, SHADE, .7) + shape(circle(26, 46, 12.6), CLOTH)
+    return ground + arms(ACCENT, ACCENT) + beast(emblems.COBRA, 26, 46.4, 25), scales(12, 5.2, SHADE, .7) + sides((18, 19.6, ACCENT))
 
 
 def guardians():
-    wall = shape("M0 60V40H5V44H10V40H15V44H20V40H32V44H37V40H42V44H47V40H52V60Z", SHADE)
-    gate = shape("M20.5 60V50Q20.5 45 26 45T31.5 50V60Z", ACCENT) + line("M26 45V60M20.5 52H31.5", SHADE, .9)
-    return wall + gate + line("M0 37H52", ACCENT, 1.2) + flipped(line("M7 0V37", ACCENT, 1.2)), sides((16, 17.2, ACCENT), (18.6, 19.8, ACCENT))
+    """Their castle."""
+    wall = shape("M-1 62V46H3V49H7V46H11V49H13V38.6H16.4V41.4H19.2V38.6H22.6V46H24.4V43.4H27.6V46H29.4V38.6H32.8V41.4H35.6V38.6H39V49H41V46H45V49H49V46H53V62Z", ACCENT)
+    gate = shape("M22 62V55Q22 50.4 26 50.4T30 55V62Z", CLOTH) + line("M26 50.4V62M22 56H30", ACCENT, .9) + flipped(line("M17.8 45V49", CLOTH, 1.6))
+    return wall + gate + arms(ACCENT), sides((16, 17.2, ACCENT), (18.6, 19.8, ACCENT))
 
 
 def falcons():
-    wing = "".join(shape(f"M26 {42 + 4 * i}C18 {42 + 3.6 * i} 8 {37 + 4 * i} -1 {26 + 6.4 * i}V{30 + 6.4 * i}"
-                         f"C8 {40 + 4.4 * i} 17 {45 + 4 * i} 26 {45 + 4 * i}Z", ACCENT if i % 2 == 0 else SHADE) for i in range(4))
-    return flipped(wing), flipped(shape("M52 4 38 30 43 29 34 40H52Z", SHADE) + line("M52 4 38 30 43 29 34 40", ACCENT, 1.1))
+    trail = flipped("".join(line(f"M{5 + 4 * i} 60L{9 + 4 * i} {50 + 2.4 * i}", SHADE, 1.4) for i in range(4)))
+    return arms(ACCENT, SHADE) + trail + beast(emblems.FALCON, 26, 46.6, 28), \
+        flipped(shape("M52 4 38 30 43 29 34 40H52Z", SHADE) + line("M52 4 38 30 43 29 34 40", ACCENT, 1.1))
 
 
 def storm():
-    bolt = "M4 -2 14 12 9 14 22 32 15 34 31 62 24 38 31 36 19 17 25 15 13 -2Z"
-    rain = "".join(line(f"M{x} {y}l-3 7", SHADE, 1.1) for x, y in ((8, 30), (44, 8), (48, 26), (38, 44), (46, 48), (10, 48), (34, 4)))
-    return rain + group(shape(bolt, ACCENT), transform="translate(14 10) scale(.82)"), \
+    bolt = "M28 41 18.6 52.4H24.4L21 62 34 49.4H28L33 41Z"
+    cloud = "".join(shape(circle(x, y, r), ACCENT) for x, y, r in ((15, 42.6, 4), (20.6, 39.4, 4.8), (28, 38.4, 5.2), (35.4, 42, 4.2))) + shape("M14 41H36V46.6H14Z", ACCENT)
+    rain = "".join(line(f"M{x} {y}l-2.4 5.6", SHADE, 1.3) for x, y in ((15, 50), (39, 49), (12, 38), (42, 37), (7, 47), (46, 44), (35, 54), (10, 55), (44, 55)))
+    return rain + cloud + shape(bolt, CLOTH, stroke=CLOTH, stroke_width=2.6) + shape(bolt, TRIM) + arms(SHADE, ACCENT), \
         flipped(shape("M52 2 43 16H48L40 38 50 22H46L52 12Z", ACCENT))
 
 
 def shadows():
-    mist = "".join(shape(f"M0 {y}C14 {y - 6} 20 {y + 5} 34 {y - 1}S50 {y - 2} 52 {y}V{y + 2.2}C42 {y + 1} 38 {y + 7} 26 {y + 5}"
-                         f"S10 {y + 1} 0 {y + 4}Z", colour) for y, colour in ((38, SHADE), (44, ACCENT), (50, SHADE), (55, ACCENT)))
-    eyes = flipped(shape("M15 12.5 22 15.5 21 18 16.4 16.4Z", ACCENT))
-    return mist + group(eyes, transform="translate(0 -6)"), flipped(shape("M52 10C46 12 44 20 46 26 42 24 40 30 41 40H52Z", SHADE) +
-                                                                   line("M47 13C44 18 46 24 46 28 43 28 42 33 42.4 40", ACCENT, .9))
+    mist = "".join(shape(f"M0 {y}C14 {y - 5} 20 {y + 4} 34 {y - 1}S50 {y - 2} 52 {y}V{y + 2}C42 {y + 1} 38 {y + 6} 26 {y + 4}"
+                         f"S10 {y + 1} 0 {y + 3.4}Z", colour) for y, colour in ((42, SHADE), (48, ACCENT), (54, SHADE)))
+    return mist + shape(circle(26, 46, 11.6), CLOTH) + beast(emblems.HOOD, 26, 46, 23) + arms(ACCENT), \
+        flipped(shape("M52 10C46 12 44 20 46 26 42 24 40 30 41 40H52Z", SHADE) + line("M47 13C44 18 46 24 46 28 43 28 42 33 42.4 40", ACCENT, .9))
 
 
 def titans():
-    plates = flipped(shape("M0 37H15L24 43V50H0Z", SHADE) + line("M0 37.5H15L24.6 43.6V62M0 50.6H24", ACCENT, 1.2) +
-                     shape(circle(5, 42, 1), ACCENT) + shape(circle(11, 42, 1), ACCENT) + shape(circle(5, 55, 1), ACCENT)
-                     + shape("M0 0H12L8 18H0Z", SHADE) + line("M12.6 0 8.4 18.6H0", ACCENT, 1.2))
-    return plates, sides((14, 21, SHADE), (13.2, 14.2, ACCENT))
+    plates = flipped(shape("M0 37H10L15 43V62H0Z", SHADE) + line("M0 37.5H10L15.6 43.6V62M0 50.6H15", ACCENT, 1.2) +
+                     shape(circle(5, 44, 1), ACCENT) + shape(circle(10, 44, 1), ACCENT) + shape(circle(5, 56, 1), ACCENT) + shape(circle(10, 56, 1), ACCENT))
+    return plates + arms(SHADE, ACCENT) + beast(emblems.HELMET, 26, 47, 21), sides((14, 21, SHADE), (13.2, 14.2, ACCENT))
 
 
 def phoenix():
@@ -132,15 +135,13 @@ def phoenix():
 def quick_tempo():
     beat = "M-2 44H10L13 40 16 50 20 34 25 56 29 40 32 46 34 44H54"
     bars = "".join(shape(f"M{x} 60v{-h}h2.6v{h}Z", SHADE) for x, h in zip(range(1, 52, 4), (4, 9, 6, 12, 8, 14, 10, 13, 7, 11, 5, 9, 4)))
-    return bars + line(beat, ACCENT, 1.7), sides((18, 21, SHADE)) + flipped("".join(line(f"M52 {y}H{end}", ACCENT, 1.2)
+    return bars + line(beat, CLOTH, 4.4) + line(beat, ACCENT, 2.2) + arms(ACCENT, SHADE), sides((18, 21, SHADE)) + flipped("".join(line(f"M52 {y}H{end}", ACCENT, 1.2)
                                                                                    for y, end in ((14, 42), (18, 38), (22, 41), (26, 36))))
 
 
 def wolves():
-    claws = "".join(shape(f"M{x} {y}C{x - 2} {y + 12} {x - 6} {y + 22} {x - 12} {y + 30} {x - 4} {y + 22} {x + 2} {y + 12} {x + 3} {y}Z", ACCENT)
-                    for x, y in ((22, 33), (31, 31), (40, 33)))
-    fur = flipped("".join(shape(f"M0 {y}L9 {y + 5} 0 {y + 6}Z", SHADE) for y in range(0, 60, 6)))
-    return fur + claws, flipped("".join(shape(f"M52 {y}L42 {y + 6} 52 {y + 7}Z", ACCENT if y % 14 else SHADE) for y in range(0, 40, 7)))
+    fur = flipped("".join(shape(f"M0 {y}L{11 if y > 28 else 8} {y + 4.4} 0 {y + 6}Z", SHADE) for y in range(0, 60, 5)))
+    return fur + beast(emblems.WOLF, 26, 46.6, 25), flipped("".join(shape(f"M52 {y}L42 {y + 6} 52 {y + 7}Z", ACCENT if y % 14 else SHADE) for y in range(0, 40, 7)))
 
 
 def dragons():
@@ -160,7 +161,7 @@ def monarchs():
 def apex():
     peaks = shape("M-2 62V50L9 40 16 47 29 32 42 48 47 43 54 50V62Z", SHADE) + line("M-2 50 9 40 16 47 29 32 42 48 47 43 54 50", ACCENT, 1.4)
     snow = shape("M29 32 35 39.6 31.4 38.6 29 42 26.4 38.8 23.2 38.6Z", ACCENT)
-    return peaks + snow + line("M-2 57 16 53 30 56 54 52", ACCENT, .8), flipped(shape("M52 40V10L44 24 47 27 38 40Z", SHADE) +
+    return peaks + snow + line("M-2 57 16 53 30 56 54 52", ACCENT, .8) + arms(ACCENT, SHADE), flipped(shape("M52 40V10L44 24 47 27 38 40Z", SHADE) +
                                                                                  line("M52 10 44 24 47 27 38 40", ACCENT, 1.1))
 
 
@@ -171,8 +172,8 @@ CLUBS = (founders, river_hawks, heavy_hitters, floor_defense, foxes, net_wall, v
 
 def thunder():
     """Has a picture of its own; its shorts are plain."""
-    bolts = "".join(group(shape("M6 -16 -4 2H2L-6 16 8 -4H2L10 -16Z", colour), transform=f"translate({x} {y}) rotate({turn}) scale({size})")
-                    for x, y, turn, size, colour in ((26, 47, 4, .78, ACCENT), (6, 40, 14, .7, SHADE), (46, 42, -8, .7, SHADE),
-                                                     (6, 14, 10, .6, SHADE), (46, 12, -12, .6, SHADE), (14, 55, 0, .4, ACCENT),
-                                                     (39, 56, 0, .4, ACCENT)))
-    return bolts + flipped(line("M0 30 8 33 3 36 13 41", ACCENT, 1.1))
+    bolt = "M6 -16 -4 2H2L-6 16 8 -4H2L10 -16Z"
+    bolts = "".join(group(shape(bolt, colour), transform=f"translate({x} {y}) rotate({turn}) scale({size})") for x, y, turn, size, colour in
+                    ((9, 46, 12, .6, SHADE), (43, 46, -8, .6, SHADE), (15, 54, 8, .42, ACCENT), (38.6, 55, -6, .42, ACCENT)))
+    big = "translate(25 47) rotate(6) scale(.84)"
+    return bolts + group(shape(bolt, CLOTH, stroke=CLOTH, stroke_width=4) + shape(bolt, ACCENT), transform=big) + arms(ACCENT, SHADE)
