@@ -1,6 +1,7 @@
-"""The first referee's hand signals. Each exists twice, named for the team it is about: the point, or the serve, is that
-of the team on his left (_L) or right (_R). What explains a point is shown on the half that lost it."""
-from keys import Clip, key, level, mirrored, pose
+"""The first referee: how he watches, and his hand signals. Each signal exists twice, named for the team it is about: the
+point, or the serve, is that of the team on his left (_L) or right (_R). What explains a point is shown on the half that
+lost it."""
+from keys import Clip, in_turn, key, level, mirrored, pose
 from poses import STANDING
 
 # Those of Idle, between which he signals.
@@ -54,11 +55,12 @@ def ball_touched():
 
 
 def net_touched():
-    """The hand on the side of the fault shows the net before him."""
-    at_the_net = pose(curlL=0, spreadL=0, handL=(0.2, -0.2, 0.64), wristL=(85, 0), elbowL=0, head=(8, -12, 0),
-                      bend=(5, 6, 0))
+    """The hand on the side of the fault pats the tape, which is as high as his hips."""
+    over_the_tape = pose(curlL=0, spreadL=0, handL=level(0.17, -0.36, 0.56), wristL=(85, 0), elbowL=0, head=(20, -12, 0),
+                         bend=(8, 6, 0), tilt=(8, 0, 0))
     return signal("Referee_Net_Touched_by_Player", 1.4, [
-        key(0.28, at_the_net), key(0.68, at_the_net, handL=(0.22, -0.1, 0.64)), key(1.08, at_the_net)])
+        key(0.28, over_the_tape), key(0.46, handL=level(0.17, -0.46, 0.53)), key(0.64, over_the_tape),
+        key(0.82, handL=level(0.17, -0.46, 0.53)), key(1.08, over_the_tape, head=(0, -20, 0))])
 
 
 def end_of_set():
@@ -69,5 +71,16 @@ def end_of_set():
                                               key(2.32, hands=(0.24, -0.35, 0.34)), key(2.6, STILL)])
 
 
-CLIPS = [*authorization_to_serve(), *team_to_serve(), *ball_in(), *ball_out(), *ball_touched(), *net_touched(),
-         end_of_set()]
+def watching():
+    """While nothing is to be signalled: upright, the eyes on one half and then on the other."""
+    def towards(side, down=2):
+        return pose(head=(down, 44 * side, 0), bend=(0, 12 * side, 0), tilt=(3, 3 * side, 0),
+                    hips=(0.012 * side, 1.09, -0.005))
+    return Clip("Referee_Watching", 9.0, loop=True, keys=[
+        key(0, STILL, towards(1)), key(1.3, towards(1, -8)), key(2.2, towards(-1, -3)), key(3.6, towards(-1, 6)),
+        key(4.3, towards(0.2)), key(5.0, towards(0.9, -6)), key(6.2, towards(0.6, 5)), key(7.0, towards(-0.8)),
+        key(8.1, towards(-0.5, 4)), *in_turn(0, 1.5, 6, pose(shrugs=0), pose(shrugs=3))])
+
+
+CLIPS = [watching(), *authorization_to_serve(), *team_to_serve(), *ball_in(), *ball_out(), *ball_touched(),
+         *net_touched(), end_of_set()]

@@ -78,15 +78,15 @@ ImportedMotion CourtsideBody::Standing() const {
 
 // ---- The referee
 
-void CourtsideBody::PlayOfficial(const std::shared_ptr<const engine::Clip>& signal, float age, float time,
-                                 bool reducedMotion) {
+void CourtsideBody::PlayOfficial(const std::shared_ptr<const engine::Clip>& signal, float age,
+                                 std::shared_ptr<const engine::Clip> watching, float time, bool reducedMotion) {
     auto clip = signal;
     if (clip && age >= 0.0f && age < clip->Length()) {
         if (reducedMotion) age = std::min(age, HeldSignal * clip->Length());
     } else {
         const MotionRecord* standing = _body->Body().Library->FindExact(Standing());
-        if (!standing) return;
-        clip = standing->Clip;
+        clip = watching || !standing ? std::move(watching) : standing->Clip;
+        if (!clip) return;
         age = reducedMotion ? 0.0f : std::fmod(std::max(time, 0.0f), clip->Length());
     }
 

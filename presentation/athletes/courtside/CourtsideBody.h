@@ -27,8 +27,10 @@ public:
     static std::unique_ptr<CourtsideBody> TryCreate(engine::Node& figure, const ImportedAthleteLibrary::Ptr& library,
                                                     const Looks& looks);
 
-    /// `clip` may be null, and is over after its length; then he stands. `age` counts from its start.
-    void PlayOfficial(const std::shared_ptr<const engine::Clip>& clip, float age, float time, bool reducedMotion);
+    /// `signal` may be null, and is over after its length; then he watches, or stands when that clip is null as well.
+    /// `age` counts from the signal's start.
+    void PlayOfficial(const std::shared_ptr<const engine::Clip>& signal, float age,
+                      std::shared_ptr<const engine::Clip> watching, float time, bool reducedMotion);
 
     /// Between rallies a coach goes some steps along the side line, elsewhere for each rally.
     void Pace(bool between, bool reacting, std::int32_t rally, float time, bool reducedMotion);

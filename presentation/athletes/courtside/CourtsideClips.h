@@ -9,7 +9,7 @@
 
 namespace presentation {
 
-/// The referee's hand signals.
+/// How the referee watches, and his hand signals.
 struct CourtsideClips {
     static constexpr const char* Asset = "CourtsideClips";
 

@@ -213,7 +213,8 @@ void CourtsidePresenter::Sync(float simTime, bool reducedMotion) {
 
 void CourtsidePresenter::SyncReferee(float simTime, bool reducedMotion) {
     if (CourtsideBody* body = _referee.Body())
-        return body->PlayOfficial(_official.Clip, _official.Age, simTime, reducedMotion);
+        return body->PlayOfficial(_official.Clip, _official.Age, _clips ? _clips->Find("Referee_Watching") : nullptr,
+                                  simTime, reducedMotion);
     const bool serves = _signal == RefereeSignal::Serve;
     const TeamSide scorer = _result ? _result->Scorer : TeamSide::Near;
     _referee.RefereePose(_signal, serves ? _server : scorer, simTime - (serves ? _serveAt : _rallyAt), reducedMotion);
