@@ -15,13 +15,16 @@ ELBOW_LEADS = pose(handR=(0.27, 0.47, -0.14), elbowR=14, wristR=(35, -42), handL
 LEFT_ARM_TUCKED = pose(handL=(0.19, -0.3, 0.3), elbowL=22, curlL=0.6, wristL=(0, 10))
 
 
-def step_close(pace):
-    """The last two steps, for a take-off at time 0 over the origin; `pace` is 1 for a full approach, 0 for none."""
+def step_close(pace, late=0.0):
+    """The last two steps, for a take-off at time 0 over the origin; `pace` is 1 for a full approach, 0 for none.
+
+    The faster the hips, the later the feet: landing too far ahead of them, he would seem to sit.
+    """
     return [
         key(-0.55, toes=6),
-        key(-0.38, toeR=28, footR=step(0.16, 0.05 - 0.3 * pace, 0.17 + 0.3 * pace, 0.05 + 0.1 * pace, -20),
+        key(late - 0.38, toeR=28, footR=step(0.16, 0.05 - 0.3 * pace, 0.17 + 0.3 * pace, 0.05 + 0.1 * pace, -20),
             tilt=(13, 20, 0), bend=(14, -10, 0), head=(-20, 0, 0)),
-        key(-0.24, toeL=-30, footL=step(-0.15, 0.13 + 0.1 * pace, 0.16 + 0.2 * pace, 0.09, -4), tilt=(27, 26, 0),
+        key(late - 0.24, toeL=-30, footL=step(-0.15, 0.13 + 0.1 * pace, 0.16 + 0.2 * pace, 0.09, -4), tilt=(27, 26, 0),
             bend=(18, -14, -6)),
         key(0.0, footR=at(0.16, 0, 0.05 - 0.3 * pace), footL=at(-0.15, 0, 0.13 + 0.1 * pace), tilt=(0, 24, 0),
             bend=(-6, 8, 0), head=(-28, 0, 0), toeL=-30, toeR=28, heels=48),
@@ -224,14 +227,14 @@ def jump_serve():
             handL=level(0.08, -0.42, 0.42), handR=level(0.12, -0.5, 0.38), wrists=(-85, -12), curls=0.2,
             head=(4, 0, 0)),
         key(1.19, handL=level(0.08, -0.4, 0.43), handR=level(0.1, -0.43, 0.45), wristL=(-85, -12)),
-        key(1.337, handR=level(0.13, 0.06, 0.66), wristR=(-80, -12), handL=level(0.27, -0.4, 0.36), tilt=(7, -2, 0),
-            bend=(0, -6, 0), head=(-22, 0, 0)),
+        key(1.337, handR=level(0.13, 0.06, 0.66), wristR=(-80, -12), handL=level(0.27, -0.4, 0.36), tilt=(17, -2, 0),
+            bend=(4, -6, 0), head=(-24, 0, 0)),
         key(1.41, handR=level(0.17, 0.14, 0.63)),
         key(1.52, handR=(0.38, -0.55, 0.36), handL=(0.38, -0.66, -0.05), wrists=(0, 0)),
         key(1.62, hands=(0.38, -0.58, -0.33)),
         key(1.71, hands=(0.42, -0.63, 0.16)),
         *later(1.85, ARM_SWING[3:]),
-        *later(1.85, moved(0, 3.44, step_close(1))),
+        *later(1.85, moved(0, 3.33, step_close(1, late=0.04))),
         *jump(timing["marks"], 3.61, 0.9, lambda hit: whip(hit, level(-0.01, 0.66, 0.355), legs=1.08)),
         key(3.2, hips=(0, 1.02, 4.55)),
         key(timing["length"], hips=(0, 1.02, 4.55), tilt=(16, 0, 0)),

@@ -36,9 +36,9 @@ def overhead_set():
         key(0.3, window, hips=(0, 0.91, -0.01), hands=level(0.2, 0.47, 0.23), heels=0),
         key(0.416667, window, hips=(0, 1.1, 0.01), tilt=(4, 0, 0), bend=(-2, 0, 0), hands=level(0.17, 0.64, 0.37),
             wrists=(28, -52), heels=14),
-        key(0.5, hips=(0, 1.15, 0.025), hands=level(0.22, 0.69, 0.4), wrists=(62, 4), curls=0.04, head=(-34, 0, 0),
+        key(0.5, hips=(0, 1.15, 0.03), hands=level(0.15, 0.7, 0.42), wrists=(56, 2), curls=0.04, head=(-34, 0, 0),
             shrugs=4),
-        key(0.66, hips=(0, 1.1, 0.02), hands=level(0.25, 0.64, 0.43), wrists=(60, 10), heels=4, tilt=(5, 0, 0)),
+        key(0.66, hips=(0, 1.11, 0.025), hands=level(0.16, 0.63, 0.48), wrists=(58, 12), heels=4, tilt=(5, 0, 0)),
         key(0.85, hips=(0, 1.01, 0), tilt=(12, 0, 0), bend=(2, 0, 0), hands=level(0.3, 0.1, 0.46), head=(-20, 0, 0),
             wrists=(35, 4), curls=0.25, spreads=0.4, shrugs=0, elbows=0),
     ])

@@ -30,8 +30,9 @@ class Gait:
     turned: float = 0    # of the hips and feet; the chest turns back to the front
 
 
-WALK = Gait(1.7, 1.0, 0.58, 1.082, -0.018, 6, 0.075, 0.095, (0.25, -0.58, 0.29), (0.305, -0.65, 0.05),
-            (0.31, -0.62, -0.2), twist=6, sway=3.5, curl=0.38, heel=-17, ahead=0.09)
+# Also seen in play, up to the pace at which others would jog: hence the lean, and the arms that are never quite long.
+WALK = Gait(1.7, 1.0, 0.56, 1.072, -0.018, 10, 0.085, 0.095, (0.21, -0.45, 0.34), (0.3, -0.58, 0.16),
+            (0.33, -0.58, -0.13), twist=8, sway=4, curl=0.42, heel=-15, ahead=0.09)
 JOG = Gait(2.3, 0.733333, 0.33, 1.045, 0.04, 10, 0.27, 0.085, (0.17, -0.22, 0.33), (0.29, -0.42, 0.2),
            (0.33, -0.44, -0.03), heel=-4)
 SPRINT = Gait(3.3, 0.6, 0.25, 1.035, 0.035, 27, 0.44, 0.08, (0.16, -0.02, 0.38), (0.34, -0.42, 0.2),
