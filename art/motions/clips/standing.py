@@ -1,5 +1,5 @@
 """Waiting, in play and between rallies, and the two answers to a point that every figure knows."""
-from keys import Clip, by_hips, flight, in_turn, key, level, pose, resting_on
+from keys import Clip, by_hips, flight, in_turn, key, level, pose
 from poses import (HANDS_ON_HEAD, HANDS_ON_HIPS, HANDS_ON_KNEES, READY, READY_FEET, STANDING, STANDING_FEET,
                    breathing)
 
@@ -23,42 +23,37 @@ def ready():
     ])
 
 
+# All who stand play these loops within a second of one another, so nobody makes a gesture that stands out in chorus.
+
+
 def idle():
-    """Between rallies on loose legs: from foot to foot with swinging arms, and a few claps for the next ball."""
+    """Between rallies on loose legs: from foot to foot with swinging arms, looking about."""
     def over(side):
         return pose(hips=(0.022 * side, 1.08, 0), tilt=(4, 6 * side, -3 * side), bend=(1, -7 * side, 10 * side),
                     kneeL=3 + 3 * side, kneeR=3 - 3 * side)
-    def swung(side):
-        return pose(handL=level(0.3, -0.645, 0.05 - 0.1 * side), handR=level(0.3, -0.645, 0.05 + 0.1 * side),
-                    wrists=(20, 8), curls=0.3)
-    apart = pose(hands=level(0.2, -0.24, 0.36), wrists=(0, -22), curls=0.1)
-    together = pose(hands=level(0.045, -0.21, 0.39), wrists=(0, -32))
+    def swung(side, reach):
+        return pose(handL=level(0.3, -0.645 + 0.25 * reach * reach, 0.06 - reach * side),
+                    handR=level(0.3, -0.645 + 0.25 * reach * reach, 0.06 + reach * side))
     return Clip("Idle", 5.6, loop=True, marks=CALM, keys=[
-        key(0.0, STANDING, footL=(0.24, 0, 0.12), footR=(0.24, 0, 0.18), toes=14, heels=0),
+        key(0.0, STANDING, footL=(0.24, 0, 0.12), footR=(0.24, 0, 0.18), toes=14, heels=0, wrists=(20, 8), curls=0.3),
         *in_turn(0.0, 0.7, 8, over(1), over(-1)), *in_turn(0.35, 0.7, 8, pose(hips=(0, 1.1, 0))),
-        *in_turn(0.05, 0.7, 4, swung(1), swung(-1)), *in_turn(2.75, 0.16, 7, apart, together),
-        *in_turn(4.25, 0.7, 2, swung(1), swung(-1)),
+        *(key(0.05 + 0.7 * n, swung(1 - 2 * (n % 2), reach))
+          for n, reach in enumerate((0.08, 0.09, 0.12, 0.17, 0.2, 0.18, 0.13, 0.09))),
         key(0.3, head=(-3, 4, 0)), key(1.1, head=(-3, -24, -2)), key(1.9, head=(-1, -20, -1)), key(2.7, head=(2, 6, 0)),
         key(3.7, head=(-4, 8, 0)), key(4.4, head=(-3, 26, 2)), key(5.0, head=(8, 14, 0)),
     ])
 
 
 def idle_relaxed():
-    """Hands on the hips, from one leg to the other; once a hand wipes the brow."""
+    """Hands on the hips, from one leg to the other, with deep breaths."""
     right = pose(hips=(0.022, 1.098, 0), tilt=(0, -7, -4), bend=(-2, 4, 10), kneeL=8, kneeR=0)
     left = pose(hips=(-0.022, 1.09, 0), tilt=(2, 7, 4), bend=(1, -5, -10), kneeL=0, kneeR=8)
-    def on_the_brow(out):
-        return pose(handR=resting_on("head", (out, 0.205, 0.14), faces=(0.2, -0.2, 1), fingers=(-1, 0.3, 0.1)),
-                    wristR=(75, -10), elbowR=14)
-    return Clip("IdleRelaxed", 6.4, loop=True, marks=CALM, keys=[
+    return Clip("IdleRelaxed", 4.8, loop=True, marks=CALM, keys=[
         key(0.0, STANDING, HANDS_ON_HIPS, footL=(0.19, 0, 0.2), footR=(0.17, 0, 0.1), toeL=22, toeR=10),
-        *in_turn(0.4, 1.6, 4, right, left),
-        key(3.3, HANDS_ON_HIPS), key(3.72, handR=(0.3, -0.14, 0.38), elbowR=22, wristR=(40, -6)),
-        key(4.1, on_the_brow(-0.06)), key(4.65, on_the_brow(0.12)), key(5.05, handR=(0.42, -0.14, 0.3), elbowR=24),
-        key(5.5, HANDS_ON_HIPS),
+        *in_turn(0.4, 1.2, 4, right, left),
         key(0.1, head=(4, 6, 2)), key(0.8, head=(-4, 25, 2)), key(1.6, head=(-3, 12, 1)), key(2.2, head=(-4, -24, -2)),
-        key(3.0, head=(-2, -8, -1)), key(4.1, head=(10, 6, 0)), key(4.65, head=(6, -14, 0)), key(5.6, head=(16, 4, 0)),
-        *in_turn(0.0, 0.8, 8, pose(shrugs=0), pose(shrugs=4)),
+        key(3.0, head=(-2, -8, -1)), key(3.9, head=(15, 3, 0)),
+        *in_turn(0.0, 0.8, 6, pose(shrugs=0), pose(shrugs=4)),
     ])
 
 
