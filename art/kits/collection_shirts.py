@@ -116,8 +116,9 @@ def bone_court():
     ribs = "".join(line(f"M37.6 {y}C{30 - reach * .3} {y - 3} {25 - reach} {y - 1} {24.4 - reach} {y + 5.4}", TRIM, 2.5)
                    for y, reach in ((31, 3), (36, 4.2), (41, 4.2), (46, 2.8), (50.6, 0)))
     spine = "".join(shape(f"M37.6 {y}h4.8v3.2h-4.8Z", TRIM, stroke=TRIM, stroke_width=.8, stroke_linejoin="round") for y in (29, 33.8, 38.6, 43.4, 48.2, 53, 57.6))
-    collar = line("M36 10C30 8 24 9 19 6M9 7H1M9 11.6H1", TRIM, 2.2) + "".join(shape(circle(x, y, 1.9), TRIM) for x, y in ((18, 5), (18.6, 8), (10, 6.4), (10, 11)))
-    return flipped(ribs) + spine + flipped(collar), flipped(collar)
+    shoulder = line("M36 10C30 8 24 9 19 6", TRIM, 2.2)
+    arm = line("M9 7H1M9 11.6H1", TRIM, 2.2) + "".join(shape(circle(x, y, 1.9), TRIM) for x, y in ((18, 5), (18.6, 8), (10, 6.4), (10, 11)))
+    return flipped(ribs) + spine + flipped(shoulder + arm), flipped(arm)
 
 
 # --- orbit --------------------------------------------------------------------------------------------------------

@@ -1,5 +1,5 @@
 """What is printed on the side of each shoe. Drawings are 100 wide and 43 high, the toe on the left; the sole begins at 33,
-and the upper rises from 26 at the toe over 15 in the middle to 2 at the ankle. Both sides show the same, so nothing here
+and the upper rises from 26 at the toe over 2 at the tongue to 8 at the ankle. Both sides show the same, so nothing here
 can be read. Red is the band's colour, green the heel's, blue a shade of the upper that also runs over its top."""
 import math
 import random
@@ -162,9 +162,9 @@ def courtline():
 
 
 def ion():
-    rings = "".join(line("M-19 0a19 7 0 1 0 38 0a19 7 0 1 0-38 0", BAND, 1.7, transform=f"translate(75 18) rotate({turn})")
+    rings = "".join(line("M-15 0a15 5.6 0 1 0 30 0a15 5.6 0 1 0-30 0", BAND, 1.7, transform=f"translate(75 20.5) rotate({turn})")
                     for turn in (0, 60, 120))
-    return rings + dots(((75, 18),), 3.6) + dots(((94, 18), (65, 2), (66, 34)), 2) + TOE
+    return rings + dots(((75, 20.5),), 3) + dots(((90, 20.5), (67.5, 7.6), (67.5, 33)), 1.9) + TOE
 
 
 def arc():
@@ -268,7 +268,8 @@ def sky_ace():
     wing = "".join(shape(f"M74 {30 - 5 * i}C{56 + 3 * i} {31 - 5 * i} {38 + 7 * i} {28 - 4.6 * i} {26 + 9 * i} {21 - 4 * i}C{34 + 8 * i} {22 - 4.4 * i} {56 + 3 * i} {24 - 4.6 * i} 74 {25.6 - 5 * i}Z",
                          HEEL if i % 2 else BAND) for i in range(4))
     spade = "M82 3C87 10 96 13 96 20 96 26 88.6 27.6 84.4 23 84.6 27 86 29.6 88.4 31.4H75.6C78 29.6 79.4 27 79.6 23 75.4 27.6 68 26 68 20 68 13 77 10 82 3Z"
-    return wing + shape(spade, UPPER, stroke=UPPER, stroke_width=3.4) + shape(spade, HEEL) + TOE
+    ace = shape(spade, UPPER, stroke=UPPER, stroke_width=3.4) + shape(spade, HEEL)
+    return wing + group(ace, transform="translate(12 5.4) scale(.84)") + TOE
 
 
 def solar_burst():
@@ -308,7 +309,7 @@ def tiger():
 
 
 def thunder():
-    return figure(emblems.BOLT, 74, 19, 36) + line("M20 33 50 22 46 30 64 26", BAND, 2.2) + COUNTER
+    return figure(emblems.BOLT, 74, 19.5, 26) + line("M20 33 50 22 46 30 64 26", BAND, 2.2) + COUNTER
 
 
 # The tile of a design follows from its number, so that of a design with a picture stays empty.
@@ -321,23 +322,23 @@ DESIGNS = {1: courtline, 2: ion, 3: arc, 5: glacier, 6: ink, 7: cherry_drop, 8: 
 # --- the other clubs ----------------------------------------------------------------------------------------------
 
 def founders_court():
-    return line("M46 31H98M46 27H98", BAND, 1.4) + figure(emblems.BALL, 76, 14, 19, HEEL) + TOE
+    return line("M46 31H98M46 27H98", BAND, 1.4) + figure(emblems.BALL, 76, 24, 17, HEEL) + TOE
 
 
 def river_flight():
-    return figure(emblems.EAGLE, 78, 17, 28) + waves(31, 2, 3.4, 1.2, HEEL, 14, 2.4)
+    return figure(emblems.EAGLE, 78, 20, 25) + waves(31, 2, 3.4, 1.2, HEEL, 14, 2.4)
 
 
 def heatwave():
-    return waves(12, 3, 7, 3, HEEL, 26, 6) + figure(emblems.FIREBALL, 80, 16, 26)
+    return waves(12, 3, 7, 3, HEEL, 26, 6) + figure(emblems.FIREBALL, 80, 21, 23)
 
 
 def undertow():
-    return figure(emblems.WAVE, 74, 18, 32) + line("M20 33Q36 24 52 31", HEEL, 2.2)
+    return figure(emblems.WAVE, 74, 19.5, 26) + line("M20 33Q36 24 52 31", HEEL, 2.2)
 
 
 def quickfire():
-    return figure(emblems.FOX, 80, 16, 27) + "".join(slash(x, 2, 9, HEEL) for x in (40, 47, 54))
+    return figure(emblems.FOX, 80, 20.5, 24) + "".join(slash(x, 2, 9, HEEL) for x in (40, 47, 54))
 
 
 def ironclad():
@@ -345,11 +346,11 @@ def ironclad():
 
 
 def venom_edge():
-    return figure(emblems.COBRA, 80, 17, 30) + "".join(shape(f"M{x} 34l4-12 4 12Z", HEEL) for x in (30, 39, 48, 57))
+    return figure(emblems.COBRA, 80, 19.5, 26) + "".join(shape(f"M{x} 34l4-12 4 12Z", HEEL) for x in (30, 39, 48, 57))
 
 
 def sentinel():
-    return figure(emblems.TOWER, 78, 17, 29) + line("M34 35 52 8", BAND, 2.4) + line("M40 35 58 8", HEEL, 1.2)
+    return figure(emblems.TOWER, 78, 19.5, 26) + line("M34 35 52 8", BAND, 2.4) + line("M40 35 58 8", HEEL, 1.2)
 
 
 def skyblade():
@@ -362,35 +363,36 @@ def eye_of_storm():
 
 
 def ghost_shift():
-    return figure(emblems.HOOD, 82, 16, 27) + "".join(line(f"M{34 + 5 * i} 34Q{46 + 5 * i} 24 {48 + 5 * i} 8", HEEL, 2 - .4 * i) for i in range(4))
+    return figure(emblems.HOOD, 82, 20.5, 24) + "".join(line(f"M{34 + 5 * i} 34Q{46 + 5 * i} 24 {48 + 5 * i} 8", HEEL, 2 - .4 * i) for i in range(4))
 
 
 def colossus():
-    return shape("M44 45 50 16H62L66 45ZM68 45 71 8H84L86 45ZM88 45 90 2H104V45Z", BAND) + TOE + dots(((56, 22), (77, 14), (96, 8)), 1.7, HEEL)
+    steps = "".join(shape(f"M{20 + 9 * i} {33 - 3.4 * i:.1f}H66V{30.8 - 3.4 * i:.1f}H{20 + 9 * i}Z", HEEL) for i in range(5))
+    return steps + figure(emblems.HELMET, 80, 20, 25) + TOE
 
 
 def rise_again():
-    return figure(emblems.PHOENIX, 76, 17, 34) + shape("M24 45Q30 28 44 24 38 30 44 32 50 26 56 24 48 34 52 45Z", HEEL)
+    return figure(emblems.PHOENIX, 76, 19.5, 26) + shape("M24 45Q30 28 44 24 38 30 44 32 50 26 56 24 48 34 52 45Z", HEEL)
 
 
 def spin_velocity():
-    return figure(emblems.BALL, 82, 17, 23) + "".join(line(f"M{32 + 4 * i} {31 - 6 * i}H{64 + i}", HEEL, 2) for i in range(4))
+    return figure(emblems.BALL, 82, 22.5, 20) + "".join(line(f"M{32 + 4 * i} {31 - 6 * i}H{64 + i}", HEEL, 2) for i in range(4))
 
 
 def pack_signal():
-    return figure(emblems.WOLF, 82, 16, 27) + "".join(line(f"M{66 - r} {22 - r * .5}Q{60 - r} 24 {66 - r} {30 + r * .1}", HEEL, 1.8) for r in (4, 11, 18, 25))
+    return figure(emblems.WOLF, 82, 20.5, 24) + "".join(line(f"M{66 - r} {22 - r * .5}Q{60 - r} 24 {66 - r} {30 + r * .1}", HEEL, 1.8) for r in (4, 11, 18, 25))
 
 
 def dragon_strike():
-    return figure(emblems.DRAGON, 78, 17, 34) + "".join(shape(f"M{x} {y}l5 4-5 4-5-4Z", HEEL) for x, y in ((28, 25), (39, 23), (50, 18), (33, 30), (45, 28)))
+    return figure(emblems.DRAGON, 78, 19.5, 26) + "".join(shape(f"M{x} {y}l5 4-5 4-5-4Z", HEEL) for x, y in ((28, 25), (39, 23), (50, 18), (33, 30), (45, 28)))
 
 
 def royal_court():
-    return figure(emblems.CROWN, 76, 17, 29) + line("M22 31Q50 34 58 12", HEEL, 1.6) + line("M28 33Q56 35 64 8", HEEL, .9)
+    return figure(emblems.CROWN, 76, 19.5, 26) + line("M22 31Q50 34 58 12", HEEL, 1.6) + line("M28 33Q56 35 64 8", HEEL, .9)
 
 
 def summit_elite():
-    return figure(emblems.APEX, 76, 19, 32) + line("M16 34 40 24 46 28 56 20", HEEL, 2)
+    return figure(emblems.APEX, 76, 19.5, 26) + line("M16 34 40 24 46 28 56 20", HEEL, 2)
 
 
 CLUBS = (founders_court, river_flight, heatwave, undertow, quickfire, ironclad, venom_edge, sentinel, skyblade, eye_of_storm,
