@@ -68,7 +68,7 @@ def floor_defense():
     waves = "".join(shape("M{0} {1}a4.4 4.4 0 0 1 8.7 0Z".format(x * 8.7 - (4.35 if row % 2 else 0), 42 + 4.4 * row), colour) +
                     line("M{0} {1}a2.6 2.6 0 0 1 5.2 0".format(x * 8.7 + 1.75 - (4.35 if row % 2 else 0), 42 + 4.4 * row), CLOTH, .9)
                     for row, colour in enumerate((SHADE, ACCENT, SHADE, ACCENT, SHADE)) for x in range(8))
-    return waves + line("M0 37.4H52", ACCENT, .9) + arms(ACCENT), sides((16, 18, ACCENT)) + "".join(
+    return waves + shape(circle(26, 46.6, 13), CLOTH) + beast(emblems.WAVE, 26, 46.4, 22) + arms(ACCENT), sides((16, 18, ACCENT)) + "".join(
         line(f"M{x} 37a2.6 2.6 0 0 1 5.2 0", ACCENT, 1) for x in range(0, 52, 6))
 
 

@@ -251,9 +251,10 @@ public:
                                            .Turn = pose.Turn,
                                            .Place = place};
                     };
-                    const Model left(_library, stand(0, {-0.28f, 0.0f, -0.15f}));
-                    const Model right(_library, stand(1, {0.28f, 0.0f, 0.2f}));
-                    constexpr float Headroom = 0.47f, Height = 1.3f, Distance = 5.0f;
+                    const Model left(_library, stand(0, {-0.37f, 0.0f, -0.15f}));
+                    const Model right(_library, stand(1, {0.37f, 0.0f, 0.2f}));
+                    // The store's price lies over the lowest third.
+                    constexpr float Headroom = 0.52f, Height = 1.9f, Distance = 5.0f;
                     const float top = std::max(left.HeadHeight(), right.HeadHeight()) + Headroom;
                     const Vec3 middle{0.0f, top - Height / 2.0f, 0.0f};
                     return _studio.Photograph(middle + Vec3{0.0f, 0.0f, -Distance}, middle,
