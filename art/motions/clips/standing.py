@@ -11,15 +11,16 @@ def ready():
     def over(side):
         return pose(hips=(0.022 * side, 0.875, 0.006), tilt=(35, 3 * side, 4.5 * side), bend=(14, -2 * side, 2 * side),
                     heelL=7 + 6 * side, heelR=7 - 6 * side, kneeL=4 - 4 * side, kneeR=4 + 4 * side)
-    up = pose(READY, hips=(0, 0.93, 0), heels=6, knees=4)
-    low = pose(READY, hips=(0, 0.885, 0.004), heels=5, knees=7)
+    up = pose(hips=(0, 0.93, 0), tilt=READY["tilt"], bend=READY["bend"], heels=6, knees=4)
+    low = pose(up, hips=(0, 0.885, 0.004), heels=5, knees=7)
     return Clip("Ready", 3.2, loop=True, on_the_spot=True, marks=dict(BlendDuration=0.18), keys=[
         key(0.0, READY, READY_FEET), key(0.35, over(1)), key(0.7, up), key(1.05, over(-1)), key(1.4, up),
         key(1.75, over(1)), *in_turn(2.05, 0.25, 4, up, low),
-        key(0.5, handL=level(0.25, -0.4, 0.38), handR=level(0.28, -0.47, 0.34), curls=0.3),
-        key(1.2, handL=level(0.28, -0.47, 0.34), handR=level(0.25, -0.4, 0.38)),
-        key(1.9, handL=level(0.25, -0.41, 0.38), handR=level(0.27, -0.46, 0.35), curls=0.12),
-        *in_turn(2.12, 0.25, 4, pose(hands=level(0.27, -0.41, 0.37)), pose(hands=level(0.27, -0.46, 0.35))),
+        key(0.0, hands=level(0.22, -0.43, 0.38)),
+        key(0.5, handL=level(0.19, -0.38, 0.41), handR=level(0.22, -0.46, 0.37), curls=0.3),
+        key(1.2, handL=level(0.22, -0.46, 0.37), handR=level(0.19, -0.38, 0.41)),
+        key(1.9, handL=level(0.19, -0.4, 0.41), handR=level(0.21, -0.45, 0.38), curls=0.12),
+        *in_turn(2.12, 0.25, 4, pose(hands=level(0.21, -0.4, 0.4)), pose(hands=level(0.21, -0.45, 0.38))),
     ])
 
 
