@@ -171,7 +171,8 @@ void CardSheet::FormBenefit(Element& body, std::int32_t level, bool isNext) {
     AppVisuals::Text(block, Loc::F("bag.card.level", level), false).AddClass("upgrade-kicker");
     AppVisuals::Text(block, isNext ? FormHeadline(level) : Loc::T("upgrade.already-active"), true)
         .AddClass(isNext ? "upgrade-benefit-title" : "upgrade-current-title");
-    AppVisuals::Text(block, gameplay::TeamFormRules::StepDescription(level), false).AddClass("upgrade-description");
+    AppVisuals::Text(block, Loc::Core(gameplay::TeamFormRules::StepDescription(level)), false)
+        .AddClass("upgrade-description");
 }
 
 } // namespace presentation

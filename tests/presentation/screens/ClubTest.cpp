@@ -85,6 +85,21 @@ TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
     EXPECT_EQ(club.EquippedKitId, kit);
 }
 
+TEST(DressingRoom, TakesADoubleTapOnAPriceForOne) {
+    MenuProgram game([](ProfileData& club) { club.Gems = 1000; });
+    game.Shell->Of<DressingRoom>().OpenFitting(StoreCatalog::SetOffers().back().Set);
+    game.Settle();
+    const std::string kit = game.Shell->Fitting.Kit;
+    const engine::Vec2 price = game.Hand.Reach("kit-preview-buy");
+    game.Hand.TapAt(price);
+    game.Hand.TapAt(price);
+    EXPECT_EQ(game.Saved().EquippedKitId, kit);
+    EXPECT_EQ(game.Shell->Fitting.Kit, "") << "nor is the tile tried on that the list has put there";
+    game.Settle();
+    game.Hand.TapAt(price);
+    EXPECT_NE(game.Shell->Fitting.Kit + game.Saved().EquippedKitId, kit) << "a later one counts";
+}
+
 TEST(DressingRoom, ShowsTheTileOfWhatWasPickedElsewhereOrBought) {
     for (const StoreCatalog::SetOffer& offer : StoreCatalog::SetOffers()) {
         MenuProgram game([](ProfileData& club) { club.Gems = 200; });
