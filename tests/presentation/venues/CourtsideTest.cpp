@@ -136,6 +136,22 @@ TEST_F(ModelledCourtside, TheRefereeSignalsTowardsTheRightTeam) {
     }
 }
 
+TEST_F(ModelledCourtside, TheRefereeWatchesBothHalvesWithHisArmsDown) {
+    using enum engine::HumanBone;
+    const engine::Node& head = *engine::Rig(*People.Referee().Find("Coach body")).Bone(Head);
+    std::vector<engine::Vec3> looks;
+    float hands = -1.0f;
+    Play(10.0f, false, [&] {
+        const auto height = [&](engine::HumanBone bone) { return Bone(People.Referee(), bone).Y; };
+        looks.push_back(head.Forward());
+        hands = std::max({hands, height(LeftHand) - height(Hips), height(RightHand) - height(Hips)});
+    });
+    const auto [near, far] = std::ranges::minmax(looks, {}, &engine::Vec3::Z);
+    EXPECT_LT(near.Z, -0.4f);
+    EXPECT_GT(far.Z, 0.4f);
+    EXPECT_LT(hands, 0.05f) << "a raised hand would be a signal";
+}
+
 TEST_F(ModelledCourtside, CoachesPaceBetweenRalliesWithoutSliding) {
     using enum engine::HumanBone;
     const float nearHome = People.NearCoach().Position().Z, farHome = People.FarCoach().Position().Z;
