@@ -56,6 +56,8 @@ public:
     virtual bool ReplayPlaying() const = 0;
     /// Ends it; false when there is none.
     virtual bool SkipReplay() = 0;
+    /// Ends it, or lets go of one that is due.
+    virtual void DropReplay() = 0;
 
     // ---- What was built for it. Null or empty until then
 

@@ -50,6 +50,10 @@ MatchHud* MatchRunner::Hud() const { return _stage.Hud; }
 bool MatchRunner::ReplayPlaying() const { return _stage.Highlights && _stage.Highlights->Playing(); }
 bool MatchRunner::SkipReplay() { return _stage.Highlights && _stage.Highlights->Skip(); }
 
+void MatchRunner::DropReplay() {
+    if (_stage.Highlights) _stage.Highlights->Stop();
+}
+
 // ---- Its life
 
 void MatchRunner::OnCreated() {

@@ -100,6 +100,7 @@ public:
     const std::string& TeamName(gameplay::TeamSide side) const override;
     bool ReplayPlaying() const override;
     bool SkipReplay() override;
+    void DropReplay() override;
     /// Real seconds by which a frame may move the match, so that the clock need not stall.
     static float FrameDelta(float real, const gameplay::GameplayClock& clock);
     void Publish(const gameplay::MatchEventPtr& event) override;

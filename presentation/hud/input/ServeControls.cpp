@@ -56,8 +56,11 @@ void ServeControls::ReleaseSwipe(CourtAim aim, float power) {
 }
 
 void ServeControls::CallTheWhistle() {
-    if (!_state.Match.IsWarmUp() && _state.CanPrimeServe() && _state.Match.Phase() == gameplay::MatchPhase::DeadBall)
-        _state.Send(std::make_shared<gameplay::ContinueCommand>(_state.User, _state.Stamp().Seconds));
+    if (_state.Match.IsWarmUp() || !_state.CanPrimeServe() || _state.Match.Phase() != gameplay::MatchPhase::DeadBall)
+        return;
+    _state.Send(std::make_shared<gameplay::ContinueCommand>(_state.User, _state.Stamp().Seconds));
+    // A replay that is due in the moment left would only flash up.
+    _state.Runner.DropReplay();
 }
 
 void ServeControls::SendQueued() {

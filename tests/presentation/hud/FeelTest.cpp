@@ -179,6 +179,18 @@ TEST_F(PlayedMatch, AServeInTheDeadBallCallsTheWhistleAndWaitsForIt) {
     EXPECT_NEAR(Match().LastServe()->Power, 0.808f, 0.01f);
 }
 
+TEST_F(PlayedMatch, AReplayThatIsDueGivesWayToAServe) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && State().CanPrimeServe(); }));
+    const float due = Match().Clock().SimTime();
+
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return Match().Clock().SimTime() >= due - 0.05f; }));
+    ASSERT_FALSE(Runner->ReplayPlaying());
+    Finger().Down(Court);
+    EXPECT_FALSE(Until([&] { return Runner->ReplayPlaying(); }, 0.5)) << "it flashes up and is gone";
+}
+
 TEST_F(PlayedMatch, AFingerThatLeavesAServeChipSwipes) {
     Start();
     ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));
