@@ -22,4 +22,7 @@ std::string FirstUnits(std::string_view text, std::size_t count);
 /// Without the white space at both ends, that of every script included. A view into `text`.
 std::string_view Trim(std::string_view text);
 
+/// A to Z in small letters; all others stay.
+std::string Lower(std::string_view text);
+
 } // namespace base

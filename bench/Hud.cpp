@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "app/profile/ProfileData.h"
-#include "app/profile/matches/AppMatchConfigFactory.h"
 #include "bench/Use.h"
+#include "bench/WithoutWindow.h"
 #include "engine/gui/Gui.h"
 #include "presentation/hud/HudFrame.h"
 #include "tests/presentation/hud/FingerPlayer.h"
+#include "tests/presentation/hud/QuickMatch.h"
 
 namespace {
 
@@ -25,14 +26,9 @@ protected:
     void OnGui() override { Passed(); }
 };
 
+/// It must not end while it is measured.
 gameplay::MatchConfig EndlessMatch() {
-    app::MatchSessionData session;
-    session.Mode = app::AppMatchMode::Exhibition;
-    session.Seed = 3;
-    session.TimingLevelId = "Standard";
-    session.RelaxedTiming = session.DecisionSlowdown = true;
-    session.SkillLevels.assign(gameplay::TeamSkillLevels::RosterSize * gameplay::TeamSkillLevels::LineCount, 5);
-    gameplay::MatchConfig config = app::AppMatchConfigFactory::Create(session, 1);
+    gameplay::MatchConfig config = QuickMatch();
     config.Scoring = {"Endless", 999, 1, 999};
     return config;
 }
@@ -43,10 +39,7 @@ std::size_t HashOfWords(std::size_t hash, const engine::GuiPainting& piece) {
 }
 
 void PromptedFrames(benchmark::State& state) {
-    engine::LaunchOptions options;
-    options.Headless = true;
-    options.Data = "build/test-data";
-    engine::Application app(options);
+    engine::Application app(WithoutWindow());
     app.PushClock(1.0 / 60.0);
 
     Use start{}, used{};

@@ -15,7 +15,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/platform/Application.h"
+#include "bench/WithoutWindow.h"
 #include "engine/platform/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Quality.h"
@@ -98,10 +98,7 @@ constexpr int Measured = 30;
 
 /// Frames of a match in which `counts` is true.
 void Match(Frames& frames, int apart, bool (*counts)(const MatchRunner&)) {
-    engine::LaunchOptions options;
-    options.Headless = true;
-    options.Data = "build/test-data/bench";
-    engine::Application app(options);
+    engine::Application app(WithoutWindow());
     app.PushClock(1.0 / 60.0);
     app.SetUnseen(true);
     auto& runner = engine::Node::Create("Match").Add<MatchRunner>();

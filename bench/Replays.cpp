@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "bench/Use.h"
-#include "engine/platform/Application.h"
+#include "bench/WithoutWindow.h"
 #include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/ball_and_cameras/replays/HighlightDirector.h"
@@ -50,10 +50,7 @@ struct Costs {
 };
 
 void WatchedReplays(benchmark::State& state) {
-    engine::LaunchOptions options;
-    options.Headless = true;
-    options.Data = "build/test-data";
-    engine::Application app(options);
+    engine::Application app(WithoutWindow());
     app.PushClock(1.0 / 60.0);
     app.SetUnseen(true);
 

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "bench/Use.h"
-#include "engine/platform/Application.h"
+#include "bench/WithoutWindow.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/core/MatchConfig.h"
@@ -29,13 +29,6 @@ struct BeforeMatch : engine::Component {
 protected:
     void OnTick() override { Moment = Use::Now(); }
 };
-
-engine::LaunchOptions WithoutWindow() {
-    engine::LaunchOptions options;
-    options.Headless = true;
-    options.Data = "build/test-data";
-    return options;
-}
 
 MatchRunner::Match NewMatch() {
     return std::make_unique<gameplay::MatchSimulation>(ExhibitionTour::Match("net_wall", 7));

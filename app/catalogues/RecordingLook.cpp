@@ -14,13 +14,6 @@ namespace app {
 
 namespace {
 
-std::string Lower(std::string_view key) {
-    std::string lower(key);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return lower;
-}
-
 /// A number of digits only; false when it is anything else or too large.
 bool ReadSeed(const std::string& value, std::uint64_t& seed) {
     if (value.empty() || value.find_first_not_of("0123456789") != value.npos) return false;
@@ -85,7 +78,7 @@ RecordingLook RecordingLook::Read(std::string_view text) {
         if (equals == 0 || equals == line.npos)
             look.Problems.push_back("not key=value: " + std::string(line));
         else
-            ReadPair(look, wishes, Lower(base::Trim(line.substr(0, equals))),
+            ReadPair(look, wishes, base::Lower(base::Trim(line.substr(0, equals))),
                      std::string(base::Trim(line.substr(equals + 1))));
     }
 

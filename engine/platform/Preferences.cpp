@@ -88,6 +88,16 @@ std::string Print(T value) {
 Preferences& Preferences::Machine() { return File(); }
 void Preferences::Open(std::string folder) { File().Open(std::move(folder)); }
 
+void Preferences::Forget(std::span<const std::string> keys) {
+    bool found = false;
+    for (const std::string& key : keys) {
+        if (!Has(key)) continue;
+        Delete(key);
+        found = true;
+    }
+    if (found) Save();
+}
+
 std::int32_t Preferences::Int(std::string_view key, std::int32_t otherwise) { return Parse(Text(key), otherwise); }
 float Preferences::Float(std::string_view key, float otherwise) { return Parse(Text(key), otherwise); }
 void Preferences::SetInt(std::string_view key, std::int32_t value) { SetText(key, Print(value)); }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,8 @@ public:
     /// Writes changes to the device at once; otherwise they follow when the program pauses or ends.
     virtual void Save() = 0;
 
+    /// Deletes those of the keys that are there, and saves if it found any.
+    void Forget(std::span<const std::string> keys);
     bool Has(std::string_view key) { return Text(key).has_value(); }
     /// `otherwise` when the key is missing or holds no number.
     std::int32_t Int(std::string_view key, std::int32_t otherwise = 0);

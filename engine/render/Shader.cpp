@@ -15,6 +15,48 @@
 
 namespace engine {
 
+namespace {
+
+/// Takes a line of a shader's file: `what` it sets, the first value, and in `words` the others.
+void Read(Shader::State& state, const std::string& what, const std::string& value, std::istream& words) {
+    if (what == "program") {
+        state.Program = ShaderProgram::Load(value);
+    } else if (what == "name") {
+        std::string rest;
+        std::getline(words, rest);
+        state.Name = value + rest;
+    } else if (what == "queue") {
+        state.Queue = std::stoi(value);
+    } else if (what == "blend") {
+        state.Blend = value == "alpha"    ? Blending::Alpha
+                      : value == "add"    ? Blending::Add
+                      : value == "darken" ? Blending::Darken
+                      : value == "keep"   ? Blending::Keep
+                                          : Blending::None;
+    } else if (what == "depth") {
+        state.WritesDepth = value == "write";
+        state.TestsDepth = value != "off";
+    } else if (what == "cull") {
+        state.CullsBack = value != "off";
+    } else if (what == "set") {
+        Vec4 numbers;
+        words >> numbers.X >> numbers.Y >> numbers.Z >> numbers.W;
+        const auto* property = state.Program ? state.Program->Find(value) : nullptr;
+        if (!property)
+            Log::Warning("Shader " + state.Name + " sets a value that its program lacks: " + value);
+        else if (property->What == ShaderProgram::Kind::Color)
+            state.Defaults.Set(value, Color{numbers.X, numbers.Y, numbers.Z, numbers.W});
+        else if (property->What == ShaderProgram::Kind::Vector)
+            state.Defaults.Set(value, numbers);
+        else
+            state.Defaults.Set(value, numbers.X);
+    } else {
+        Log::Warning("Shader " + state.Name + " says something unknown: " + what);
+    }
+}
+
+} // namespace
+
 Shader::Shader(std::unique_ptr<State> state) : _state(std::move(state)) {}
 Shader::~Shader() = default;
 
@@ -32,40 +74,7 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
         std::istringstream words(line.substr(0, line.find('#')));
         std::string what, value;
         if (!(words >> what >> value)) continue;
-        if (what == "program") {
-            state->Program = ShaderProgram::Load(value);
-        } else if (what == "name") {
-            std::string rest;
-            std::getline(words, rest);
-            state->Name = value + rest;
-        } else if (what == "queue") {
-            state->Queue = std::stoi(value);
-        } else if (what == "blend") {
-            state->Blend = value == "alpha"    ? Blending::Alpha
-                           : value == "add"    ? Blending::Add
-                           : value == "darken" ? Blending::Darken
-                           : value == "keep"   ? Blending::Keep
-                                               : Blending::None;
-        } else if (what == "depth") {
-            state->WritesDepth = value == "write";
-            state->TestsDepth = value != "off";
-        } else if (what == "cull") {
-            state->CullsBack = value != "off";
-        } else if (what == "set") {
-            Vec4 numbers;
-            words >> numbers.X >> numbers.Y >> numbers.Z >> numbers.W;
-            const auto* property = state->Program ? state->Program->Find(value) : nullptr;
-            if (!property)
-                Log::Warning("Shader " + state->Name + " sets a value that its program lacks: " + value);
-            else if (property->What == ShaderProgram::Kind::Color)
-                state->Defaults.Set(value, Color{numbers.X, numbers.Y, numbers.Z, numbers.W});
-            else if (property->What == ShaderProgram::Kind::Vector)
-                state->Defaults.Set(value, numbers);
-            else
-                state->Defaults.Set(value, numbers.X);
-        } else {
-            Log::Warning("Shader " + state->Name + " says something unknown: " + what);
-        }
+        Read(*state, what, value, words);
     }
     if (state->Program) entry = std::shared_ptr<const Shader>(new Shader(std::move(state)));
     return entry;

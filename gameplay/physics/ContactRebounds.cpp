@@ -90,6 +90,8 @@ ContactSolver::BlockRebound ContactSolver::SimpleBlock(const BlockTouch& touch) 
     return rebound;
 }
 
+/// The ball bounces off the palms by how the hands are turned and where it meets them: late hands lean back, and its
+/// edge makes it graze. Now and then it breaks through, or the hands take its pace away.
 ContactSolver::BlockRebound ContactSolver::PhysicalBlock(const BlockTouch& touch) {
     const Vec3 in = touch.Incoming;
     const float toBlockers = base::Sign(in.Z);

@@ -182,6 +182,30 @@ ContactResolution MatchSimulation::Strike(AttackStroke stroke, const std::option
 
 // --- The block ---
 
+namespace {
+
+/// What several blockers are worth together: each quality as the best of them has it.
+struct JointBlock {
+    float Skill = 0.0f;
+    std::int32_t Wall = 0;
+    /// Who has that level of the skill "Wall".
+    AthleteId Waller;
+};
+
+JointBlock BestOf(std::span<const BlockVolume> blockers, const TeamState& team) {
+    JointBlock best{.Waller = blockers.front().Blocker};
+    for (const BlockVolume& hands : blockers) {
+        best.Skill = std::max(best.Skill, team.Get(hands.Blocker).Attributes().Block);
+        const std::int32_t level = team.SkillLevel(hands.Blocker, SkillLine::Wall);
+        if (level <= best.Wall) continue;
+        best.Wall = level;
+        best.Waller = hands.Blocker;
+    }
+    return best;
+}
+
+} // namespace
+
 void MatchSimulation::RecordBlockLateness(TeamSide defendingSide, std::int32_t segmentId) {
     const TeamState& team = Team(defendingSide);
     const TeamCoordinator& coordinator = team.Coordinator();
@@ -194,17 +218,7 @@ void MatchSimulation::RecordBlockLateness(TeamSide defendingSide, std::int32_t s
 
 void MatchSimulation::ResolveBlock(const BallEvent& event, const BallFlightPlan& plan) {
     const TeamSide side = event.Blockers.front().Team;
-    const TeamState& team = Team(side);
-    float skill = 0.0f;
-    std::int32_t wall = 0;
-    AthleteId waller = event.Blockers.front().Blocker;
-    for (const BlockVolume& hands : event.Blockers) {
-        skill = std::max(skill, team.Get(hands.Blocker).Attributes().Block);
-        const std::int32_t level = team.SkillLevel(hands.Blocker, SkillLine::Wall);
-        if (level <= wall) continue;
-        wall = level;
-        waller = hands.Blocker;
-    }
+    const auto [skill, wall, waller] = BestOf(event.Blockers, Team(side));
 
     const std::int32_t incoming = plan.SegmentId();
     const std::int32_t cannon = incoming == _attack.CannonSegment ? _attack.CannonLevel : 0;

@@ -40,6 +40,8 @@ bool MatchSimulation::FavouredTouch(const BallFlightPlan& plan) const {
     }
 }
 
+/// The ball belongs to the team in whose court it can be played; but a team that has just dug or set it may play it
+/// first, as long as it can reach it and has hits left.
 void MatchSimulation::PlanNextContactAt(const BallFlightPlan& plan, float preparationTime) {
     const ContactKind kind = plan.ShotKind();
     const bool offTheNet = Tuning().NetGivesBack && plan.SegmentId() == _planning.OffTheNetSegment;

@@ -20,6 +20,8 @@ bool CanChase(const Athlete& athlete) {
 
 } // namespace
 
+/// Nobody can play the ball, but it comes down in our court, or may be saved after our own block: the nearest one runs
+/// for it as soon as he can have read it, and throws himself at it in the last moment.
 Athlete* TeamCoordinator::ChaseUnreachableBall(const BallFlightPlan& plan, float now) {
     const bool block = plan.ShotKind() == ContactKind::Block;
     const bool own = plan.InitiatingTeam() == Side();

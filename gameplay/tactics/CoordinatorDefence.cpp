@@ -166,6 +166,8 @@ AthleteList TeamCoordinator::BlockOrder(float blockX) {
     return order;
 }
 
+/// The first in the order blocks, and the second helps him if he can close the gap in time. The others guard the place
+/// of an attack elsewhere, or are free.
 AthleteList TeamCoordinator::PlaceBlock(float blockX) {
     const AthleteList order = BlockOrder(blockX);
     const float lane = LaneU(blockX);

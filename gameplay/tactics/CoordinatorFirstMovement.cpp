@@ -16,6 +16,8 @@ constexpr float TipReaction = 0.1f;
 
 } // namespace
 
+/// Whoever plays the ball goes to it, the setter to his spot, and all others to where their attack begins. After an
+/// attack or a block, defenders stay where they defend.
 void TeamCoordinator::MoveForFirstContact(const CoordinatorContext& context) {
     const BallFlightPlan& plan = *context.Plan;
     const PlannedContact* contact = context.PlannedContact;

@@ -53,7 +53,7 @@ struct OwnContact {
 
 /// A ball that the figure is seen playing, or about to play.
 struct DrawnTouch {
-    /// Its centre, where it is known.
+    /// The ball's centre, where it is known.
     std::optional<Vec3> Ball;
     /// From the contact, negative before it.
     float Time;

@@ -3,6 +3,7 @@
 #include <array>
 #include <optional>
 
+#include "base/Lists.h"
 #include "gameplay/core/Identifiers.h"
 #include "presentation/body/ImportedMotion.h"
 
@@ -17,6 +18,8 @@ namespace presentation {
 struct KillGesture {
     static constexpr std::array Takes{ImportedMotion::Victory, ImportedMotion::VictoryOther, ImportedMotion::Excited,
                                       ImportedMotion::FlexCheer, ImportedMotion::DanceHipHop};
+
+    static bool IsTake(ImportedMotion motion) { return base::Contains(Takes, motion); }
 
     gameplay::AthleteId Scorer;
     ImportedMotion Take = ImportedMotion::Victory;

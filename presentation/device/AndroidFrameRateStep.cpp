@@ -32,7 +32,7 @@ engine::Ref<AndroidFrameRateStep>& RateInstance() {
     return instance;
 }
 
-/// Of this run of the program.
+/// Steps taken in this run of the program.
 int& LaunchSteps() {
     static int steps = 0;
     return steps;

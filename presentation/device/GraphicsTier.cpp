@@ -220,12 +220,12 @@ void GraphicsTier::Classify(std::span<const Pair> pairs) {
 
 void GraphicsTier::Set(std::string_view key, std::string_view value) {
     if (key == "menuAa") {
-        MenuAa = Lower(base::Trim(value));
+        MenuAa = base::Lower(base::Trim(value));
     } else if (key == "sponsors") {
-        _allSponsors = Lower(value) == "all";
+        _allSponsors = base::Lower(value) == "all";
         _sponsors = _allSponsors || IsOn(value);
     } else if (key == "hallDecor") {
-        const std::string word = Lower(value);
+        const std::string word = base::Lower(value);
         HallDecor = word == "removed" ? Decor::Removed : word == "simple" ? Decor::Simple : Decor::Full;
     } else {
         for (const Row& row : Rows()) {
@@ -243,7 +243,7 @@ void GraphicsTier::Set(std::string_view key, std::string_view value) {
 }
 
 bool GraphicsTier::IsOn(std::string_view value) {
-    const std::string word = Lower(value);
+    const std::string word = base::Lower(value);
     return word == "1" || word == "true" || word == "on";
 }
 

@@ -189,7 +189,6 @@ private:
         EnsureLoaded();
         return setting;
     }
-    static std::string Lower(std::string_view text);
     static std::vector<Pair> PairsOf(std::string_view file);
     static void Classify(std::span<const Pair> pairs);
     static void AskRefreshRate();

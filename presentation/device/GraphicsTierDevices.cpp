@@ -2,6 +2,7 @@
 #include <charconv>
 #include <string>
 
+#include "base/Text.h"
 #include "engine/platform/Platform.h"
 #include "presentation/device/GraphicsTier.h"
 
@@ -35,7 +36,7 @@ bool IsSlowMali(std::string_view name) {
 bool GraphicsTier::IsLowEndDevice(std::string_view gpu, int memoryMb) {
     constexpr int LittleMemory = 3000, LastSlowAdreno = 614;
     if (memoryMb >= 1 && memoryMb < LittleMemory) return true;
-    const std::string name = Lower(gpu);
+    const std::string name = base::Lower(gpu);
     if (HasAny(name, {"adreno"})) return AdrenoModel(name) >= 1 && AdrenoModel(name) <= LastSlowAdreno;
     if (HasAny(name, {"mali"})) return IsSlowMali(name);
     return HasAny(name, {"powervr"}) && HasAny(name, {"ge8", "ge7", "rogue g6", "sgx"});
@@ -43,16 +44,9 @@ bool GraphicsTier::IsLowEndDevice(std::string_view gpu, int memoryMb) {
 
 bool GraphicsTier::IsMidRangeDevice(std::string_view gpu, int memoryMb) {
     if (IsLowEndDevice(gpu, memoryMb)) return false;
-    const std::string name = Lower(gpu);
+    const std::string name = base::Lower(gpu);
     if (HasAny(name, {"adreno"})) return AdrenoModel(name) >= 615 && AdrenoModel(name) <= 620;
     return HasAny(name, {"mali"}) && HasAny(name, {"g57"});
-}
-
-std::string GraphicsTier::Lower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return lower;
 }
 
 int GraphicsTier::FirstNumber(std::string_view text) {

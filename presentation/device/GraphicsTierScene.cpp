@@ -5,6 +5,7 @@
 #include <set>
 #include <vector>
 
+#include "base/Text.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Screen.h"
@@ -285,7 +286,7 @@ void GraphicsTier::ApplyToAthletes(const Node& root) {
     if (Athletes && Hair && Eyes && KitShader) return;
     static constexpr std::array<std::string_view, 3> eyeParts{"eye", "brow", "lash"};
     for (auto* skin : root.GetAllBelow<engine::SkinnedMeshRenderer>(Inactive::Include)) {
-        const bool hair = Lower(skin->Owner().Name).starts_with("roster hair");
+        const bool hair = base::Lower(skin->Owner().Name).starts_with("roster hair");
         const bool eyes = ContainsAny(skin->Owner().Name, eyeParts);
         if (!Athletes || (hair && !Hair) || (eyes && !Eyes)) skin->SetEnabled(false);
         if (KitShader || hair || eyes || skin->Material() == PlainBody()) continue;
@@ -311,9 +312,9 @@ bool GraphicsTier::StartsWithAny(std::string_view name, std::span<const std::str
 }
 
 bool GraphicsTier::ContainsAny(std::string_view name, std::span<const std::string_view> parts) {
-    const std::string lower = Lower(name);
+    const std::string lower = base::Lower(name);
     return std::any_of(parts.begin(), parts.end(),
-                       [&](auto part) { return lower.find(Lower(part)) != std::string::npos; });
+                       [&](auto part) { return lower.find(base::Lower(part)) != std::string::npos; });
 }
 
 } // namespace presentation

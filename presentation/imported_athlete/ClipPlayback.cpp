@@ -30,8 +30,6 @@ constexpr float ShortestStride = 0.1f;
 /// Lower than this share of its height, a body is getting up from the floor.
 constexpr float DownShare = 0.6f;
 
-bool IsGesture(ImportedMotion motion) { return std::ranges::count(KillGesture::Takes, motion) > 0; }
-
 bool IsTouch(ImportedMotion motion) {
     switch (motion) {
         case Serve:
@@ -176,8 +174,8 @@ float ClipPlayback::BlendInto(const BodyFrame& frame, const MotionRecord* former
         else if (ImportedAthleteLibrary::IsMood(former->Kind))
             atLeast(frame.Ask.RestChangeSeconds * 0.5f);
     }
-    if (former && !frame.Protected && IsGesture(former->Kind)) atLeast(LeaveGesture);
-    if (IsGesture(next.Kind)) atLeast(IntoGesture);
+    if (former && !frame.Protected && KillGesture::IsTake(former->Kind)) atLeast(LeaveGesture);
+    if (KillGesture::IsTake(next.Kind)) atLeast(IntoGesture);
     return seconds;
 }
 

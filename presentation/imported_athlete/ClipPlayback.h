@@ -57,7 +57,7 @@ private:
         /// How far it is seen, while the gait before it fades.
         float FadeIn = 1.0f;
         int Before = -1;
-        /// Of the legs' layer over the body.
+        /// How much of the legs' layer is seen over the body.
         float Weight = 0.0f;
     };
 

@@ -63,7 +63,7 @@ public:
     static std::shared_ptr<engine::ResourceRequest> LoadInBackground(std::string_view path);
     /// With other takes of its motions, and with a female body that is shipped apart.
     static Ptr LoadWithVariants();
-    /// Those, and all moods of the menus.
+    /// Those of `LoadWithVariants`, and all moods of the menus.
     static Ptr LoadWithMoods();
     /// Those of `LoadWithVariants`, and what a scorer celebrates with.
     static Ptr LoadWithGestures();

@@ -164,8 +164,6 @@ private:
     Library::Ptr _library;
 };
 
-bool IsCelebration(ImportedMotion kind) { return std::ranges::count(KillGesture::Takes, kind) > 0; }
-
 } // namespace
 
 Variants ImportedAthleteVariants::Load(std::string_view path) {
@@ -199,7 +197,7 @@ Library::Ptr Library::LoadWithMoods() {
 }
 
 Library::Ptr Library::LoadWithGestures() {
-    static auto& copy = *new ExtendedCopy(" + gestures", IsCelebration);
+    static auto& copy = *new ExtendedCopy(" + gestures", KillGesture::IsTake);
     const Variants gestures = ImportedAthleteVariants::Load(GesturesAsset);
     return copy.Of({LoadWithVariants(), gestures ? gestures : ImportedAthleteVariants::Load(MoodsAsset)});
 }

@@ -48,7 +48,7 @@ public:
     float ReachScale = 1.0f;
     /// Height of the lower ankle of the standing body.
     float FootOffset = 0.0f;
-    /// And of the toes' joint.
+    /// Height of the lower toes' joint of the standing body.
     float ToeOffset = 0.0f;
     engine::Node& Hips;
     engine::Quaternion NeutralHips;

@@ -1,5 +1,6 @@
 #include "presentation/services/GameSettings.h"
 
+#include <array>
 #include <utility>
 
 #include "engine/platform/Preferences.h"
@@ -85,14 +86,7 @@ bool GameSettings::ImportLegacy(PlayerPreferences& preferences) {
 }
 
 void GameSettings::ForgetLegacy() {
-    auto& stored = engine::Preferences::Current();
-    bool changed = false;
-    for (const char* key : {LegacySound, LegacyServeView, LegacyReplays}) {
-        if (!stored.Has(key)) continue;
-        stored.Delete(key);
-        changed = true;
-    }
-    if (changed) stored.Save();
+    engine::Preferences::Current().Forget(std::array<std::string, 3>{LegacySound, LegacyServeView, LegacyReplays});
 }
 
 } // namespace presentation

@@ -92,8 +92,9 @@ int LinesAt(const engine::menu::Label& label, float width) {
 /// A text as it lies on the screen.
 struct Drawn {
     engine::menu::Label* Text;
-    /// Of one line, and of all.
+    /// What it takes in a single line.
     engine::Vec2 Natural;
+    /// What it takes with all its lines.
     float Height;
     /// All of it, and what can be seen of that.
     Rect Whole, Seen;

@@ -58,6 +58,8 @@ public:
     static std::string InEnglish(std::string_view key);
     static bool Has(std::string_view key);
 
+    /// With the language's group marks: "12,500".
+    static std::string Amount(std::int64_t number) { return Culture().Format(number, "N0"); }
     /// Upper case as the language writes it.
     static std::string Upper(std::string_view text);
     /// Upper case for names of clubs and athletes, the same in every language.

@@ -17,13 +17,6 @@ constexpr std::pair<std::string_view, std::string_view> NativeNames[] = {
     {"zh-Hans", "简体中文"}, {"zh-Hant", "繁體中文"},    {"pseudo", "[Ƥšéûđö]"},
 };
 
-std::string Lower(std::string_view tag) {
-    std::string lower(tag);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    return lower;
-}
-
 /// Empty when no offered tag passes the test.
 template <typename Test>
 std::string FirstOffered(std::span<const std::string_view> offered, Test test) {
@@ -32,14 +25,14 @@ std::string FirstOffered(std::span<const std::string_view> offered, Test test) {
 }
 
 std::string Match(const std::string& tag, std::span<const std::string_view> offered) {
-    const auto isTag = [&](std::string_view offer) { return Lower(offer) == Lower(tag); };
+    const auto isTag = [&](std::string_view offer) { return base::Lower(offer) == base::Lower(tag); };
     if (std::string same = FirstOffered(offered, isTag); !same.empty()) return same;
 
     std::string language = PhoneLanguages::Part(tag, 0);
     if (language == "in") language = "id";
     if (language == "zh") {
-        const std::string chinese = Lower("zh-" + std::string(PhoneLanguages::ChineseScript(tag)));
-        return FirstOffered(offered, [&](std::string_view offer) { return Lower(offer) == chinese; });
+        const std::string chinese = base::Lower("zh-" + std::string(PhoneLanguages::ChineseScript(tag)));
+        return FirstOffered(offered, [&](std::string_view offer) { return base::Lower(offer) == chinese; });
     }
     return FirstOffered(offered, [&](std::string_view offer) { return PhoneLanguages::Part(offer, 0) == language; });
 }
@@ -74,7 +67,7 @@ std::string PhoneLanguages::Part(std::string_view tag, std::size_t index) {
         if (hyphen == tag.npos) return {};
         tag.remove_prefix(hyphen + 1);
     }
-    return Lower(tag.substr(0, tag.find('-')));
+    return base::Lower(tag.substr(0, tag.find('-')));
 }
 
 std::string_view PhoneLanguages::ChineseScript(std::string_view tag) {

@@ -8,6 +8,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundDevice.h"
 #include "tests/engine/Tone.h"
+#include "tools/harness/AtOnce.h"
 
 using namespace engine;
 
@@ -19,15 +20,9 @@ std::shared_ptr<AudioClip> MakeTone(int samples, float hertz = 441.0f, int chann
     return std::make_shared<AudioClip>("tone", Tone(samples, hertz, channels));
 }
 
-class AtOnce : public Tasks {
-public:
-    void Start(std::function<void()> work) override { work(); }
-};
-
 /// Sources on a node, a device that remembers what it played, and frames of a tenth of a second.
 struct Sound : testing::Test {
     AtOnce Workers;
-    Tasks::StandIn Working{Workers};
     Node& Place = Node::Create("speaker");
 
     ~Sound() override {

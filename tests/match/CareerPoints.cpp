@@ -1,11 +1,10 @@
 #include "tests/match/CareerPoints.h"
 
-#include <algorithm>
 #include <sstream>
-#include <thread>
 
 #include "app/profile/matches/AppMatchConfigFactory.h"
 #include "tests/app/profile/PlayedMatches.h"
+#include "tests/match/PlayTogether.h"
 #include "tests/match/User.h"
 
 namespace match {
@@ -87,19 +86,9 @@ CareerPoints& CareerPoints::operator+=(const CareerPoints& other) {
 CareerPoints PlayCareers(std::int32_t seeds) {
     const std::vector<app::CareerFixture>& fixtures = app::CareerCatalog::Fixtures();
     const std::size_t matches = fixtures.size() * static_cast<std::size_t>(seeds);
-    std::vector<CareerPoints> parts(std::max(1u, std::thread::hardware_concurrency()));
-    std::vector<std::thread> threads;
-    for (std::size_t part = 0; part < parts.size(); ++part)
-        threads.emplace_back([&, part] {
-            for (std::size_t i = part; i < matches; i += parts.size())
-                parts[part] += PlayFixture(fixtures[i % fixtures.size()], static_cast<std::int64_t>(100 + i));
-        });
-    CareerPoints all;
-    for (std::size_t part = 0; part < parts.size(); ++part) {
-        threads[part].join();
-        all += parts[part];
-    }
-    return all;
+    return PlayTogether<CareerPoints>(matches, [&](std::size_t i, CareerPoints& sum) {
+        sum += PlayFixture(fixtures[i % fixtures.size()], static_cast<std::int64_t>(100 + i));
+    });
 }
 
 } // namespace match

@@ -5,12 +5,12 @@
 #include <iomanip>
 #include <ostream>
 #include <sstream>
-#include <thread>
 
 #include "gameplay/core/TeamCatalog.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/simulation/PlaytestMetrics.h"
 #include "gameplay/tactics/TeamCoordinator.h"
+#include "tests/match/PlayTogether.h"
 
 namespace match {
 namespace {
@@ -137,22 +137,11 @@ Season PlaySeason(std::int32_t matches, Play play) {
         }
     };
 
-    std::vector<Season> parts(std::max(1u, std::thread::hardware_concurrency()));
-    std::vector<std::thread> threads;
-    for (std::size_t part = 0; part < parts.size(); ++part)
-        threads.emplace_back([&, part] {
-            for (std::size_t i = part; i < static_cast<std::size_t>(matches); i += parts.size()) {
-                Season season;
-                one(static_cast<std::int32_t>(i), season);
-                parts[part] += season;
-            }
-        });
-    Season all;
-    for (std::size_t part = 0; part < parts.size(); ++part) {
-        threads[part].join();
-        all += parts[part];
-    }
-    return all;
+    return PlayTogether<Season>(static_cast<std::size_t>(matches), [&](std::size_t i, Season& sum) {
+        Season season;
+        one(static_cast<std::int32_t>(i), season);
+        sum += season;
+    });
 }
 
 void Print(std::ostream& out, const Season& plain, const Season& phone) {

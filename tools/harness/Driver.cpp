@@ -135,29 +135,7 @@ private:
         words >> what;
         auto& app = Application::Current();
         if (what == "down" || what == "move" || what == "up" || what == "tap" || what == "swipe") {
-            int finger = 0, frames = 3;
-            Vec2 to;
-            words >> finger;
-            const Vec2 at = ReadPlace(words);
-            if (what == "swipe") words >> to.X >> to.Y >> frames;
-            const bool begins = what != "move" && what != "up";
-            const Vec2 place = FlippedY(at, Screen::Size().Y);
-            Input::PutFinger(finger,
-                             begins           ? TouchPhase::Began
-                             : what == "move" ? TouchPhase::Moved
-                                              : TouchPhase::Ended,
-                             place);
-            const auto later = [&](int after, const char* then, Vec2 where) {
-                std::ostringstream line;
-                line << then << ' ' << finger << ' ' << where.X << ' ' << where.Y;
-                _script.emplace(frame + after, line.str());
-            };
-            if (what == "tap") later(3, "up", at);
-            if (what == "swipe") {
-                for (int i = 1; i < frames; ++i)
-                    later(i, "move", Vec2::Lerp(at, to, static_cast<float>(i) / static_cast<float>(frames)));
-                later(frames, "up", to);
-            }
+            Touch(frame, what, words);
         } else if (what == "size") {
             int width = 0, height = 0;
             words >> width >> height;
@@ -198,6 +176,33 @@ private:
         }
     }
 
+    /// A tap or a swipe also writes the rest of its way into the script.
+    void Touch(int frame, const std::string& what, std::istringstream& words) {
+        int finger = 0, frames = 3;
+        Vec2 to;
+        words >> finger;
+        const Vec2 at = ReadPlace(words);
+        if (what == "swipe") words >> to.X >> to.Y >> frames;
+        const bool begins = what != "move" && what != "up";
+        const Vec2 place = FlippedY(at, Screen::Size().Y);
+        Input::PutFinger(finger,
+                         begins           ? TouchPhase::Began
+                         : what == "move" ? TouchPhase::Moved
+                                          : TouchPhase::Ended,
+                         place);
+        const auto later = [&](int after, const char* then, Vec2 where) {
+            std::ostringstream line;
+            line << then << ' ' << finger << ' ' << where.X << ' ' << where.Y;
+            _script.emplace(frame + after, line.str());
+        };
+        if (what == "tap") later(3, "up", at);
+        if (what == "swipe") {
+            for (int i = 1; i < frames; ++i)
+                later(i, "move", Vec2::Lerp(at, to, static_cast<float>(i) / static_cast<float>(frames)));
+            later(frames, "up", to);
+        }
+    }
+
     Vec2 ReadPlace(std::istringstream& words) const {
         std::string first;
         words >> first;
@@ -223,7 +228,7 @@ private:
     const Driver& _driver;
     const Settings& _settings;
     Script _script;
-    /// Of this frame; empty for none.
+    /// Name of this frame's picture; empty for none.
     std::string _picture;
     bool _ended = false;
 };

@@ -39,7 +39,7 @@ SkinnedMeshRenderer& Wear(Node& body, const Model& model, const std::string& nam
 
 struct Garment {
     std::string Name;
-    /// Of its pictures.
+    /// With which the names of its pictures begin.
     std::string Stem;
     Color Main, Trim, Accent;
 };

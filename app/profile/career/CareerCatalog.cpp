@@ -45,10 +45,6 @@ std::vector<CareerFixture> BuildFixtures() {
     return fixtures;
 }
 
-bool Cleared(const ProfileData& profile, const CareerFixture& fixture) {
-    return base::Contains(profile.ClearedFixtureIds, fixture.Id);
-}
-
 template <typename Row>
 std::optional<Row> RowOf(std::span<const std::pair<std::string_view, Row>> rows, std::string_view rivalId) {
     for (const auto& [id, row] : rows)
@@ -187,22 +183,26 @@ std::string CareerCatalog::RoundText(std::string_view fixtureId) {
 
 const CareerFixture* CareerCatalog::NextFixture(const ProfileData& profile) {
     for (const CareerFixture& fixture : Fixtures())
-        if (!Cleared(profile, fixture)) return &fixture;
+        if (!IsCleared(profile, fixture)) return &fixture;
     return nullptr;
+}
+
+bool CareerCatalog::IsCleared(const ProfileData& profile, const CareerFixture& fixture) {
+    return base::Contains(profile.ClearedFixtureIds, fixture.Id);
 }
 
 bool CareerCatalog::IsAvailable(const ProfileData& profile, std::string_view id) {
     const CareerFixture* fixture = Find(id);
     if (!fixture) return false;
-    return fixture->Index == 0 || Cleared(profile, *fixture) ||
-           Cleared(profile, Fixtures()[static_cast<std::size_t>(fixture->Index - 1)]);
+    return fixture->Index == 0 || IsCleared(profile, *fixture) ||
+           IsCleared(profile, Fixtures()[static_cast<std::size_t>(fixture->Index - 1)]);
 }
 
 std::int32_t CareerCatalog::ChapterClears(const ProfileData& profile, std::int32_t chapter) {
     if (chapter < 0 || chapter > MaxLeague) throw base::ArgumentOutOfRangeError("chapter");
     return static_cast<std::int32_t>(std::count_if(
         Fixtures().begin(), Fixtures().end(),
-        [&](const CareerFixture& fixture) { return LeagueOf(fixture) == chapter && Cleared(profile, fixture); }));
+        [&](const CareerFixture& fixture) { return LeagueOf(fixture) == chapter && IsCleared(profile, fixture); }));
 }
 
 bool CareerCatalog::ChapterComplete(const ProfileData& profile, std::int32_t chapter) {
@@ -217,7 +217,7 @@ bool CareerCatalog::LeagueWon(const ProfileData& profile, std::int32_t chapter) 
 bool CareerCatalog::OpponentUnlocked(const ProfileData& profile, std::string_view opponent) {
     if (opponent == gameplay::TeamCatalog::PracticeClubId || base::Contains(profile.RivalsMet, opponent)) return true;
     return std::any_of(Fixtures().begin(), Fixtures().end(), [&](const CareerFixture& fixture) {
-        return fixture.OpponentId == opponent && Cleared(profile, fixture);
+        return fixture.OpponentId == opponent && IsCleared(profile, fixture);
     });
 }
 

@@ -72,6 +72,7 @@ public:
 
     /// The first fixture that is not cleared; null when the career is complete.
     static const CareerFixture* NextFixture(const ProfileData& profile);
+    static bool IsCleared(const ProfileData& profile, const CareerFixture& fixture);
     static bool IsAvailable(const ProfileData& profile, std::string_view id);
     static std::int32_t ChapterClears(const ProfileData& profile, std::int32_t chapter);
     static bool ChapterComplete(const ProfileData& profile, std::int32_t chapter);

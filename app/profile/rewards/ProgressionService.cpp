@@ -73,7 +73,7 @@ void ClearFixture(ProfileData& profile, MatchResultData& stored, const CareerFix
 
 void ApplyCareerMatch(ProfileData& profile, MatchResultData& stored) {
     const CareerFixture& fixture = *CareerCatalog::Find(stored.FixtureId);
-    const bool firstClear = stored.Won() && !base::Contains(profile.ClearedFixtureIds, fixture.Id);
+    const bool firstClear = stored.Won() && !CareerCatalog::IsCleared(profile, fixture);
     stored.FirstClearCredits = firstClear ? MatchRewards::FirstClearGold : 0;
     const std::int32_t stars = CareerObjectives::Record(profile, fixture, stored);
     profile.Credits = base::CheckedAdd(profile.Credits, stored.FirstClearCredits);
@@ -177,7 +177,7 @@ RewardPreview ProgressionService::PreviewRewards(const ProfileData& profile, App
         const CareerFixture* fixture = CareerCatalog::Find(fixtureId);
         if (!fixture) throw base::ArgumentError("Unknown fixture.");
         const std::int32_t league = CareerCatalog::LeagueOf(*fixture);
-        if (!base::Contains(profile.ClearedFixtureIds, fixture->Id)) {
+        if (!CareerCatalog::IsCleared(profile, *fixture)) {
             preview.FirstClearCredits = MatchRewards::FirstClearGold;
             winsKingBag = CareerCatalog::ChapterClears(profile, league) + 1 == CareerCatalog::FixtureCount(league) &&
                           MatchRewards::TrophyPaysKingBag(profile, league);

@@ -134,7 +134,7 @@ void CheckRival(const ProfileData& profile, const MatchResultData& result) {
     if (result.Mode == AppMatchMode::Career) {
         const CareerFixture* fixture = CareerCatalog::Find(result.FixtureId);
         Require(fixture && fixture->OpponentId == result.OpponentId &&
-                    (!result.Won() || base::Contains(profile.ClearedFixtureIds, fixture->Id)),
+                    (!result.Won() || CareerCatalog::IsCleared(profile, *fixture)),
                 "Invalid pending career result.");
         return;
     }

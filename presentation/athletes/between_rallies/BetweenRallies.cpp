@@ -11,6 +11,8 @@ constexpr float WalkedDistance = 0.02f;
 
 } // namespace
 
+/// While the athlete is busy with his team, he is drawn where that takes him. Afterwards he walks back to where the
+/// match has him.
 std::optional<float> BetweenRallies::Step(SyncFrame& frame, Vec3 root, const ActionExit& exit) {
     if (frame.ClockWentBack) Interaction.Clear();
     const bool ran = _running;

@@ -405,7 +405,7 @@ void ThrowUpHand(Targets& to, float cheer) {
     to.RightElbow = Vec3::Lerp(to.RightElbow, shoulder + Vec3{0.3f, 0.3f, 0.1f}, cheer);
 }
 
-/// Those that the targets leave open.
+/// Head, shoulders, hips and knees follow from the targets.
 void PlaceJoints(FigurePose& pose, const SyncFrame& frame) {
     const Targets& to = pose.Targets;
     const float ahead = frame.FloorRecovery ? 0.1f * (1.0f - base::Clamp01(frame.Rise)) : 0.0f;
@@ -421,6 +421,8 @@ void PlaceJoints(FigurePose& pose, const SyncFrame& frame) {
 
 } // namespace
 
+/// Standing or running gives every joint a target; a shot replaces them all, and a touch, a block, a fall or a cheer
+/// some of them. Whenever that changes, the body eases over.
 const FigurePose& ProceduralPose::Step(SyncFrame& frame, const engine::Node& rig, const AthleteFacing& facing) {
     const std::optional<Shot> shot = FindShot(frame, rig);
     const std::optional<Touch> touch = FindTouch(frame, rig);

@@ -11,7 +11,7 @@ namespace presentation {
 /// Stars that circle the head of somebody whom the ball has knocked down, while it wobbles.
 class DazeStars {
 public:
-    /// Of each star; replays look for them.
+    /// Every star's node has this name, by which replays find it.
     static constexpr std::string_view NodeName = "Daze star";
 
     /// `elapsed` seconds into the knock-down, nothing without one; `time` moves the stars. After the body was posed.

@@ -35,17 +35,9 @@ void ActionExit::Miss(const AthleteAction& action, float at) {
 }
 
 void ActionExit::Step(SyncFrame& frame) {
+    Leave(frame);
     const AthleteAction& action = frame.Action();
     const AthleteActivity activity = frame.Athlete.Activity();
-    const bool runsOn = action.IsProtected() && !action.IsGameplayCommitted() && activity == AthleteActivity::Moving;
-    const bool earlyDive = action.Kind() == Kind::Dive && frame.ActionTime < EarlyDive;
-
-    if (!action.IsProtected() || action.Identity != _action) _left = false;
-    _action = action.Identity;
-    _waitingToRise = runsOn && earlyDive && !_left;
-    if (runsOn && !earlyDive && LeavesToRun(frame)) _left = true;
-    if (action.IsProtected() && action.Identity == _missed && _missedAt <= frame.Time) _left = true;
-
     if (activity != AthleteActivity::Recovering) _afterDive = activity == AthleteActivity::Diving;
     const bool recovering = _afterDive && activity == AthleteActivity::Recovering;
 
@@ -57,10 +49,27 @@ void ActionExit::Step(SyncFrame& frame) {
     if (frame.Modelled) {
         frame.Rise = _rise = rise;
         frame.FloorRecovery = down;
-        return;
+    } else {
+        FallAndRise(frame, down, rise);
     }
+}
+
+void ActionExit::Leave(const SyncFrame& frame) {
+    const AthleteAction& action = frame.Action();
+    const bool runsOn =
+        action.IsProtected() && !action.IsGameplayCommitted() && frame.Athlete.Activity() == AthleteActivity::Moving;
+    const bool earlyDive = action.Kind() == Kind::Dive && frame.ActionTime < EarlyDive;
+
+    if (!action.IsProtected() || action.Identity != _action) _left = false;
+    _action = action.Identity;
+    _waitingToRise = runsOn && earlyDive && !_left;
+    if (runsOn && !earlyDive && LeavesToRun(frame)) _left = true;
+    if (action.IsProtected() && action.Identity == _missed && _missedAt <= frame.Time) _left = true;
+}
+
+void ActionExit::FallAndRise(SyncFrame& frame, bool down, float rise) {
     if (frame.FloorAction || frame.ClockWentBack) {
-        const float sunk = frame.FloorAction ? Fallen(frame.ActionTime, action.Profile->Landing) : 1.0f;
+        const float sunk = frame.FloorAction ? Fallen(frame.ActionTime, frame.Action().Profile->Landing) : 1.0f;
         frame.Rise = rise;
         _rise = 1.0f - (1.0f - rise) * sunk;
     } else {
@@ -68,8 +77,9 @@ void ActionExit::Step(SyncFrame& frame) {
     }
     frame.FloorRecovery = down || _rise < 1.0f;
 
-    const bool fallen = frame.FloorAction ? frame.ActionTime >= action.Profile->Contact : frame.FloorRecovery;
-    _hold = fallen && activity != AthleteActivity::Diving ? 1.0f - engine::Smoothstep(_rise * 2.0f - 1.0f) : 0.0f;
+    const bool fallen = frame.FloorAction ? frame.ActionTime >= frame.Action().Profile->Contact : frame.FloorRecovery;
+    const bool dives = frame.Athlete.Activity() == AthleteActivity::Diving;
+    _hold = fallen && !dives ? 1.0f - engine::Smoothstep(_rise * 2.0f - 1.0f) : 0.0f;
 }
 
 bool ActionExit::LeavesToRun(const SyncFrame& frame) {

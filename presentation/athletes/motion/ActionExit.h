@@ -26,6 +26,10 @@ public:
     float FloorHold() const { return _hold; }
 
 private:
+    /// Decides whether the body is through with its action.
+    void Leave(const SyncFrame& frame);
+    /// Lets a simple body fall and get up, towards what the match has: lying or not, and so far up.
+    void FallAndRise(SyncFrame& frame, bool down, float rise);
     static bool LeavesToRun(const SyncFrame& frame);
     static float RiseOf(const SyncFrame& frame);
 

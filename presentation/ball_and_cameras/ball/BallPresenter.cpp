@@ -25,7 +25,7 @@ using gameplay::MatchSimulation;
 
 namespace {
 
-/// Of the screen's width.
+/// How large the ball should be seen, as a share of the screen's width.
 constexpr float ShareOfScreen = 0.022f;
 constexpr float DropLineHeight = 2.6f;
 /// A launch shows only when it is seen at once.
@@ -222,7 +222,7 @@ void BallPresenter::DrawReplay(Vec3 position, Quaternion rotation, Vec3 scale, Q
     Owner().SetLocalScale(scale);
     _pivot.SetLocalRotation(spin);
     DrawShadow(position, 0.0f, 1.0f);
-    // It would face the live camera.
+    // The halo would face the live camera, not the replay's.
     if (_halo) _halo->SetActive(false);
     // Its points are those of the live ball.
     _trail.Clear();

@@ -66,6 +66,8 @@ bool BodySkin::MarkNearBones(const engine::SkinnedMeshRenderer& skin, float metr
     return any;
 }
 
+/// Few bones of a body are ever near the ball: only vertices that those move are placed, with the other corners of
+/// their triangles.
 void BodySkin::Add(const engine::SkinnedMeshRenderer& skin, float metres, float radii) {
     if (!MarkNearBones(skin, metres)) return;
     const engine::MeshData& mesh = skin.Mesh->Data();

@@ -14,7 +14,7 @@ namespace {
 constexpr float RingSeconds = 0.34f;
 /// Metres between two rings.
 constexpr float RingEvery = 1.7f;
-/// Of them lies before the first ring.
+/// The first ring comes after this share of the way between two.
 constexpr float FirstRing = 0.55f;
 /// How much smaller each ring is than the one before.
 constexpr float RingLoss = 0.18f;

@@ -17,7 +17,7 @@ namespace {
 /// Seconds around a touch in which the ball keeps off.
 constexpr float BeforeTouch = 0.05f;
 constexpr float AfterTouch = 0.4f;
-/// And before one that is planned.
+/// Seconds before a planned touch in which the ball keeps off.
 constexpr float BeforePlannedTouch = 0.15f;
 constexpr float GroundTouchOver = 0.02f;
 

@@ -91,6 +91,8 @@ void ActionCameraDirector::GoToServer(const RallyView& rally, const Plan& plan, 
     Go(rally, plan, {Home::Serve, {.Depth = Pose().Depth, .Lean = Pose().Lean}, shot}, snap);
 }
 
+/// The picture stays as long as it shows everybody who matters. Else the camera goes to a pose that does; where there
+/// is none, it leaves the poses and turns and opens until they fit.
 void ActionCameraDirector::Reframe(const RallyView& rally, const Plan& plan, const SafePicture& picture, bool snap) {
     // A framing that could be kept.
     const bool hasFraming = !snap && At() != Home::Serve;

@@ -45,15 +45,6 @@ bool CameraPreferences::LoadServeView() {
     return true;
 }
 
-void CameraPreferences::Migrate() {
-    engine::Preferences& stored = engine::Preferences::Current();
-    bool changed = false;
-    for (const std::string& key : RetiredKeys()) {
-        if (!stored.Has(key)) continue;
-        stored.Delete(key);
-        changed = true;
-    }
-    if (changed) stored.Save();
-}
+void CameraPreferences::Migrate() { engine::Preferences::Current().Forget(RetiredKeys()); }
 
 } // namespace presentation

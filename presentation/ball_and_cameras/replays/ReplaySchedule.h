@@ -22,7 +22,7 @@ struct PlannedReplay {
     /// Is shown slower.
     bool IsBig = false;
     StrokeWatch::Stroke Finish;
-    /// Of the ball, when the rally ended.
+    /// The ball's flight when the rally ended.
     std::shared_ptr<const gameplay::BallFlightPlan> LastFlight;
     SaveWatch::Choice Save;
     /// The last one whom the ball knocked down since the stroke.

@@ -37,7 +37,7 @@ struct SaveMoment {
     /// Match time.
     float At = 0.0f;
     engine::Vec3 Position;
-    /// Of the ball.
+    /// The ball's velocity before the touch.
     engine::Vec3 Incoming;
     /// Where the athlete looked, without height and of length 1.
     engine::Vec3 Facing;
@@ -92,7 +92,7 @@ private:
     SaveMoment KnockdownOf(gameplay::TeamSide side, gameplay::AthleteId athlete) const;
 
     const gameplay::MatchSimulation& _match;
-    /// Not yet followed by another touch.
+    /// A save that no other touch has followed yet.
     std::optional<SaveMoment> _unproved;
     std::optional<SaveMoment> _kept;
     std::optional<SaveMoment> _knockdown;

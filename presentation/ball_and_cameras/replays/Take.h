@@ -25,7 +25,7 @@ public:
         engine::Vec3 Position;
         engine::Quaternion Rotation;
         engine::Vec3 Scale = engine::One;
-        /// Of its pattern.
+        /// How the ball's pattern is turned.
         engine::Quaternion Spin;
     };
     struct Moment {

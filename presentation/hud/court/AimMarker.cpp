@@ -22,7 +22,7 @@ constexpr Color JumpServe{1.0f, 0.45f, 0.35f, 0.55f};
 constexpr float CrossSpan = 0.9f;
 constexpr float Thickness = 0.012f;
 constexpr float CrossHeight = 0.01f;
-/// Of the span.
+/// As a share of the cross's span.
 constexpr float BarWidth = 0.045f;
 
 struct CrossLooks {

@@ -55,6 +55,7 @@ std::optional<Rect> BallArea(const gameplay::MatchSimulation& match, const HudSk
 
 } // namespace
 
+/// A touch that the player timed himself is graded by his timing, any other by how well it went.
 void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     const gameplay::ContactRecord& record = contact.Record;
     HudMarks& marks = _state.Marks;

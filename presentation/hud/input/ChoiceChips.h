@@ -35,7 +35,7 @@ public:
 
     // ---- Set
 
-    /// Of the open options; empty without.
+    /// One for each open option.
     std::span<const LabelledChip> SetChips();
     const std::optional<LabelledChip>& CombinationChip();
     void TapSetChip(int lane, LessonInputSource source);
@@ -52,7 +52,7 @@ public:
 
     // ---- Block
 
-    /// Of the open threats; empty without.
+    /// One for each open threat.
     std::span<const LabelledChip> BlockChips();
     void TapBlockChip(int lane);
     // Only while threats are open.

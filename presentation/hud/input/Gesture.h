@@ -73,7 +73,7 @@ struct Gesture {
 /// A serve or spike chip under a finger, while its power grows.
 template <typename ChipType>
 struct HeldChip {
-    /// Of `FillSeconds`; grows beyond 1.
+    /// For how much of `FillSeconds` it has been held; grows beyond 1.
     float HeldShare(RealMoment now) const { return static_cast<float>(now - Since) / FillSeconds; }
 
     ChipType Chip;

@@ -33,7 +33,7 @@ bool AnyPointerDown() {
     return Input::MouseHeld() || std::ranges::any_of(Input::Touches(), [](const auto& touch) { return IsDown(touch); });
 }
 
-/// Of a gesture or a held chip.
+/// `use` is a gesture or a held chip.
 template <typename Use>
 bool BelongsTo(const std::optional<Use>& use, int pointer) {
     return use && use->Down.Pointer == pointer;

@@ -31,7 +31,7 @@ private:
     bool TapToSkipReplay(const Press& press);
     void Move(int pointer, engine::Vec2 point);
     void Lift(int pointer);
-    /// Also those that were cancelled.
+    /// Lets go of fingers that are no longer there, also of those that the system took away.
     void DropLostPointers();
     void SwipeFromServeHold(engine::Vec2 point);
 

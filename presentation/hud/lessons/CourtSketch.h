@@ -19,7 +19,7 @@ class CourtSketch {
 public:
     CourtSketch(const Sketch& sketch, float scale);
 
-    /// There is a camera.
+    /// False without a camera.
     bool CanDraw() const { return _camera; }
     /// GUI pixels; none behind the camera.
     std::optional<engine::Vec2> Find(engine::Vec3 world) const;

@@ -11,7 +11,7 @@ struct WarmUpBriefing;
 
 /// What a warm-up tells the match display to show, and what the player answers. In the player's language.
 struct WarmUpPanel {
-    /// Of the exercises.
+    /// The exercises' names.
     std::vector<std::string> Titles;
     int Selected = 0;
     /// Balls played in the series, and those it has.

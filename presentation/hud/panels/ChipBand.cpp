@@ -4,6 +4,7 @@
 #include <cctype>
 #include <string>
 
+#include "base/Text.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/panels/PowerGauge.h"
 #include "presentation/hud/skin/GameButton.h"
@@ -58,11 +59,8 @@ std::string_view BlockChipWords(const HudSkin& skin, std::string_view english, b
 }
 
 std::string_view SpikeChipLabel(const HudSkin& skin, const SpikeChip& chip) {
-    const std::string_view name = skin.Texts.Kept({"spike", chip.Words}, [&] {
-        std::string key = "hud.spike-chip.";
-        for (const char letter : chip.Words) key += static_cast<char>(std::tolower(letter));
-        return Loc::T(key);
-    });
+    const std::string_view name =
+        skin.Texts.Kept({"spike", chip.Words}, [&] { return Loc::T("hud.spike-chip." + base::Lower(chip.Words)); });
     return chip.Open ? name : skin.Texts.F("hud.spike-chip.blocked", name);
 }
 

@@ -23,7 +23,7 @@ struct DrawnChip {
     /// 0 to 2 from the left.
     int Column;
     engine::Rect Area;
-    /// Otherwise it is dim.
+    /// A closed chip is dim.
     bool Open = true;
 };
 

@@ -57,7 +57,7 @@ struct Dial {
         Gui::Stroke(points, width, color);
     }
 
-    /// Of the whole half circle.
+    /// Pieces in which the whole half circle is drawn.
     static constexpr int MostPieces = 63;
 
     Vec2 Center;

@@ -44,12 +44,7 @@ PromptWords::Parts SplitEnglish(std::string_view prompt) {
 
 } // namespace
 
-std::string PromptWords::LowerSlug(std::string_view english) {
-    std::string slug = Loc::Slug(english);
-    for (char& letter : slug)
-        if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
-    return slug;
-}
+std::string PromptWords::LowerSlug(std::string_view english) { return base::Lower(Loc::Slug(english)); }
 
 PromptWords::Parts PromptWords::Split(const HudTexts& texts, std::string_view prompt) {
     const std::string_view words = Translated(texts, prompt);

@@ -50,7 +50,7 @@ enum class ScorerGesture : std::int32_t {
 /// What makes a point big or small.
 struct PointFacts {
     gameplay::RallyEndReason Reason = gameplay::RallyEndReason::Ace;
-    /// Of both sides, in the whole rally.
+    /// Touches of both sides in the whole rally.
     std::int32_t Contacts = 0;
     // Before the rally.
     bool ScorerMatchPoint = false;

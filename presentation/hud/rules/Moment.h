@@ -19,7 +19,7 @@ struct Moment {
 using RealMoment = Moment<struct RealClock>;
 /// Of the simulation, which stands still in a pause and runs slowly in slow motion: contacts and their prompts.
 using MatchMoment = Moment<struct MatchClock>;
-/// On the real seconds that the match has been handed, `MatchRunner::InputTimestamp`: when a command was given.
+/// On the real seconds that the match has been handed, `LiveMatch::InputTimestamp`: when a command was given.
 using InputStamp = Moment<struct InputClock>;
 
 } // namespace presentation

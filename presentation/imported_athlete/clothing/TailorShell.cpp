@@ -74,7 +74,7 @@ public:
 private:
     struct Corner {
         Vec3 Skin;
-        /// Of the skin there.
+        /// The skin's normal.
         Vec3 Outward;
         Vec3 Place;
         std::uint32_t Source = 0;

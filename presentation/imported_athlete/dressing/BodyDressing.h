@@ -56,7 +56,7 @@ private:
     ImportedBody& _body;
     std::optional<ModelledKit::Worn> _kit;
     std::optional<VolleyKit> _volley;
-    /// Of the body itself.
+    /// The body's own material, with the shirt and shorts that are painted on it.
     std::shared_ptr<engine::Material> _shell;
     engine::Ref<engine::SkinnedMeshRenderer> _skin;
     /// As it was before clothes were cut for it.

@@ -18,7 +18,7 @@ void ApplyShirt(engine::Material& material, bool isShirt);
 
 /// The switch for a design of shirt or shorts; empty for a plain kit.
 std::string_view VolleyKitKeyword(float collection, float opponent);
-/// The same for whatever else is worn.
+/// The switch for a design of whatever else is worn.
 std::string_view FabKitKeyword(float collection, float opponent, float shoe);
 
 } // namespace presentation::KitShaderVariant

@@ -66,7 +66,7 @@ private:
         std::optional<std::array<Bend, 2>> Arms{};
         /// Metres by which the body went down to it.
         float Crouch = 0.0f;
-        /// Or rose.
+        /// Metres by which the body rose to it.
         float Rise = 0.0f;
     };
 

@@ -39,8 +39,6 @@ constexpr double FrameTime = 16.0;
 constexpr double ShakePeriod = 1.4, ShakeLasts = 0.5;
 constexpr int Sparks = 7;
 
-std::string Digits(std::int32_t amount) { return Loc::Culture().Format(amount, "N0"); }
-
 /// Light on the floor, brightest in the middle.
 void FloorRing(VectorPainter& painter, const engine::Rect& area) {
     constexpr int Rings = 6, Corners = 48;
@@ -210,7 +208,7 @@ void BagRevealScreen::BuildOpen(Element& content) {
     if (_reveal->Gold > 0) {
         wallet = &AppVisuals::Row(AppVisuals::Row(content, "reveal-wallet-row"), "reveal-wallet");
         wallet->SetName("reveal-wallet").Add<AppArt>({}, "coin");
-        balance = &AppVisuals::Text(*wallet, Digits(isMoving ? before : profile->Credits), true);
+        balance = &AppVisuals::Text(*wallet, Loc::Amount(isMoving ? before : profile->Credits), true);
         balance->SetName("reveal-balance");
     }
     Element& title = content.Add("#reveal-title.reveal-title");

@@ -41,7 +41,7 @@ GoldFlight::GoldFlight(ShellBlocks& ui, Element& table, Element& wallet, engine:
 
 void GoldFlight::Purse::Add(std::int32_t gold) {
     Shown += gold;
-    Balance.SetText(Loc::Culture().Format(Shown, "N0"));
+    Balance.SetText(Loc::Amount(Shown));
     Wallet.Set(&Style::Scale, 1.14f);
     Wallet.After(Pulse, [&wallet = Wallet] { wallet.Set(&Style::Scale, 1.0f); });
 }

@@ -55,7 +55,7 @@ CareerAgain::Element& CareerAgain::AgainRewards(Element& parent) {
     for (const auto& [art, amount] : RestartRewards) {
         Element& reward = AppVisuals::Row(row, "again-reward");
         reward.Add<AppArt>({}, art);
-        AppVisuals::Text(reward, "+" + Loc::Culture().Format(amount, "N0"), true);
+        AppVisuals::Text(reward, "+" + Loc::Amount(amount), true);
     }
     return row;
 }

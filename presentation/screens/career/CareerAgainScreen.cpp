@@ -30,9 +30,8 @@ void CareerAgainScreen::Build(Element& content) {
                          Loc::T("again.intro.copy") + space + CareerAgain::AgainRivalsLine(*profile), {});
     AppVisuals::Text(content, CareerAgain::AgainReactionLine(*profile), false).AddClass("preference-intro");
 
-    Element& gains = page.InformationBlock(
-        content, Loc::T("again.get"),
-        Loc::F("again.get.copy", Loc::Culture().Format(CareerAgain::Gold, "N0"), CareerAgain::Gems));
+    Element& gains = page.InformationBlock(content, Loc::T("again.get"),
+                                           Loc::F("again.get.copy", Loc::Amount(CareerAgain::Gold), CareerAgain::Gems));
     if (!app::KitCatalog::Owns(*profile, "crown"))
         AppVisuals::Text(gains, Loc::T("again.get.crown"), false).AddClass("information-copy").AddClass("apart");
     page.InformationBlock(content, Loc::T("again.restart"), Loc::T("again.restart.copy"), true);

@@ -31,10 +31,6 @@ constexpr float SmallestLeagueName = 20.0f;
 constexpr float LockedCrest = 0.6f;
 constexpr float TrophyToWin = 0.45f;
 
-bool IsCleared(const app::ProfileData& profile, const app::CareerFixture& fixture) {
-    return base::Contains(profile.ClearedFixtureIds, fixture.Id);
-}
-
 bool IsNext(const app::ProfileData& profile, const app::CareerFixture& fixture) {
     return CareerCatalog::NextFixture(profile) == &fixture;
 }
@@ -52,7 +48,7 @@ std::string StarsOfLeague(const app::ProfileData& profile, int league) {
 }
 
 std::string NoteOf(const app::ProfileData& profile, const app::CareerFixture& fixture) {
-    if (!IsCleared(profile, fixture))
+    if (!CareerCatalog::IsCleared(profile, fixture))
         return Loc::T(IsNext(profile, fixture) ? "league.fixture.up-next" : "league.fixture.coming-up");
     const app::FixtureRecordData* record = CareerObjectives::FindRecord(profile, fixture.Id);
     const int left =
@@ -133,7 +129,7 @@ void CareerScreen::AddHead(Element& list, const app::ProfileData& profile, int l
     Element& bar = AppVisuals::Row(list, "career-segbar").SetName("career-progress");
     Element& segments = AppVisuals::Row(bar, "career-segs");
     for (const app::CareerFixture* fixture : CareerCatalog::FixturesOf(league)) {
-        const bool isCleared = IsCleared(profile, *fixture);
+        const bool isCleared = CareerCatalog::IsCleared(profile, *fixture);
         segments.Add(".career-seg").SetClass("won", isCleared).SetClass("now", IsNext(profile, *fixture));
     }
     AppVisuals::Text(bar, std::to_string(clears) + "/" + std::to_string(count), false).AddClass("career-seg-count");
@@ -170,7 +166,7 @@ void CareerScreen::CareerFixtureRow(Element& list, const app::ProfileData& profi
     AppVisuals::Text(row, (place < 10 ? "0" : "") + std::to_string(place), true).AddClass("career-fixture-number");
     row.Add<AppArt>({}, "crest-" + fixture.OpponentId, engine::Color::White.WithAlpha(isOpen ? 1.0f : LockedCrest));
     AddWords(row, CareerCatalog::Opponent(fixture.OpponentId).DisplayName, NoteOf(profile, fixture));
-    if (IsCleared(profile, fixture))
+    if (CareerCatalog::IsCleared(profile, fixture))
         AddStars(row, fixture.Id, CareerObjectives::Stars(profile, fixture.Id));
     else if (isOpen)
         AddArrow(row);

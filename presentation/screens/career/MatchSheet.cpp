@@ -54,7 +54,7 @@ void AddGoal(engine::menu::Element& goals, std::string_view goal, std::string_vi
         return;
     }
     gold.Add<AppArt>({}, "coin");
-    AppVisuals::Text(gold, Loc::Culture().Format(pay, "N0"), true);
+    AppVisuals::Text(gold, Loc::Amount(pay), true);
 }
 
 struct BagLine {

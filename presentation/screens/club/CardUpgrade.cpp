@@ -26,8 +26,6 @@ namespace {
 /// Seconds.
 constexpr double RestAfterUpgrade = 0.5;
 
-std::string Grouped(std::int32_t amount) { return Loc::Culture().Format(amount, "N0"); }
-
 engine::menu::Length ShareOf(std::int32_t have, std::int32_t need) {
     return Percent(need < 1 ? 100.0f : 100.0f * base::Clamp01(static_cast<float>(have) / static_cast<float>(need)));
 }
@@ -63,7 +61,7 @@ void CardUpgrade::UpgradePurchase(Element& footer, const CardDefinition& card, c
     const bool isCapped = level >= CardCatalog::LevelCap(*profile, card);
     const std::string blocked = isCapped       ? CardCatalog::NextCapStep(*profile)
                                 : missing >= 1 ? Loc::P("upgrade.collect", missing, missing)
-                                : gold < price ? Loc::F("upgrade.need-coins", Grouped(price - gold))
+                                : gold < price ? Loc::F("upgrade.need-coins", Loc::Amount(price - gold))
                                                : std::string();
 
     Element& copies = AppVisuals::Row(footer, "upgrade-requirement");
@@ -76,15 +74,15 @@ void CardUpgrade::UpgradePurchase(Element& footer, const CardDefinition& card, c
     AppVisuals::Text(cost, Loc::T("upgrade.cost"), false);
     Element& coins = AppVisuals::Row(cost, "upgrade-price");
     coins.Add<AppArt>({}, "coin", AppVisuals::Gold);
-    AppVisuals::Text(coins, Loc::F("upgrade.coins", Grouped(price)), false).SetName("upgrade-cost");
+    AppVisuals::Text(coins, Loc::F("upgrade.coins", Loc::Amount(price)), false).SetName("upgrade-cost");
 
     const bool isReady = !isCapped && missing < 1 && gold >= price;
     if (!blocked.empty()) AppVisuals::Text(footer, blocked, false).AddClass("upgrade-blocked");
     UpgradeButton(footer, card, level, isReady);
-    AppVisuals::Text(
-        footer,
-        isReady ? Loc::F("upgrade.after", Grouped(gold), Grouped(gold - price)) : Loc::F("card.balance", Grouped(gold)),
-        false)
+    AppVisuals::Text(footer,
+                     isReady ? Loc::F("upgrade.after", Loc::Amount(gold), Loc::Amount(gold - price))
+                             : Loc::F("card.balance", Loc::Amount(gold)),
+                     false)
         .AddClass("upgrade-balance");
     if (missing >= 1 && !isCapped) BagsLink(footer);
 }
@@ -102,7 +100,7 @@ void CardUpgrade::ChampionRequirements(Element& footer, const CardDefinition& ca
                      lacksCopies && lacksGold ? Loc::T("upgrade.collect-both")
                      : lacksCopies            ? Loc::T("upgrade.collect-copies")
                      : lacksGold              ? Loc::T("upgrade.collect-coins")
-                                              : Loc::F("upgrade.after", Grouped(gold), Grouped(gold - price)),
+                                              : Loc::F("upgrade.after", Loc::Amount(gold), Loc::Amount(gold - price)),
                      false)
         .AddClass("requirement-hint");
     if (lacksCopies) BagsLink(footer);
@@ -114,24 +112,24 @@ void CardUpgrade::Requirement(Element& footer, std::string_view name, const Need
     if (!need.Art.empty()) row.Add<AppArt>({}, need.Art);
     AppVisuals::Text(row, need.Name, false).AddClass("requirement-name");
     Element& value = AppVisuals::Row(row, "requirement-value");
-    AppVisuals::Text(value, Grouped(need.Have), true)
+    AppVisuals::Text(value, Loc::Amount(need.Have), true)
         .AddClass(missing > 0 ? "requirement-have-short" : "requirement-have");
-    AppVisuals::Text(value, " / " + Grouped(need.Amount), false).AddClass("requirement-need");
+    AppVisuals::Text(value, " / " + Loc::Amount(need.Amount), false).AddClass("requirement-need");
     footer.Add(".requirement-track")
         .Add(".requirement-fill")
         .SetClass("coins", need.Art == "coin")
         .Set(&Style::Width, ShareOf(need.Have, need.Amount));
     if (missing > 0)
-        AppVisuals::Text(footer, Loc::F("upgrade.more-needed", Grouped(missing)), false)
+        AppVisuals::Text(footer, Loc::F("upgrade.more-needed", Loc::Amount(missing)), false)
             .AddClass("requirement-missing");
 }
 
 void CardUpgrade::UpgradeButton(Element& footer, const CardDefinition& card, std::int32_t level, bool isReady) {
     const auto profile = Shell.Profile();
     const bool isGoldShort = GoldIsAllItLacks(*profile, card);
-    const std::string text = isGoldShort
-                                 ? Loc::F("upgrade.get-gold", Grouped(UpgradeGold(*profile, card) - profile->Credits))
-                                 : Loc::F("upgrade.to-level", level + 1);
+    const std::string text =
+        isGoldShort ? Loc::F("upgrade.get-gold", Loc::Amount(UpgradeGold(*profile, card) - profile->Credits))
+                    : Loc::F("upgrade.to-level", level + 1);
     Ui.Primary(footer, "#upgrade-card", text,
                [this, isGoldShort, id = card.Id] {
                    isGoldShort ? Shell.OpenSheet("Short", "upgrade:" + id) : UpgradeCard(id);

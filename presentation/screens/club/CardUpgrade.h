@@ -15,7 +15,7 @@ public:
 
     /// `stack` is null for a card that was not found yet.
     void UpgradePurchase(Element& footer, const app::CardDefinition& card, const app::CardStackData* stack);
-    /// The same for the levels above 9.
+    /// What the levels above 9 ask for, and their key.
     void ChampionRequirements(Element& footer, const app::CardDefinition& card, const app::CardStackData& stack);
 
     /// The price of the next level; 0 while it is not only gold that it takes.

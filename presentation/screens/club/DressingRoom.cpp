@@ -48,7 +48,7 @@ std::vector<const KitDefinition*> OwnedKits(const app::ProfileData& profile) {
     return kits;
 }
 
-/// Those that money buys.
+/// The kits that money still buys.
 std::vector<const KitDefinition*> UnownedKits(const app::ProfileData& profile) {
     std::vector<const KitDefinition*> kits = KitCatalog::All();
     std::erase_if(kits, [&](const KitDefinition* kit) {
@@ -57,7 +57,7 @@ std::vector<const KitDefinition*> UnownedKits(const app::ProfileData& profile) {
     return kits;
 }
 
-/// Those that are still to be won.
+/// The kits that are still to be won.
 std::vector<const KitDefinition*> EarnedKits(const app::ProfileData& profile) {
     std::vector<const KitDefinition*> kits = KitCatalog::Equippable();
     std::erase_if(kits, [&](const KitDefinition* kit) {

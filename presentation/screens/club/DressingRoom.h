@@ -22,7 +22,7 @@ public:
 
     void ClubDressing(Element& panel, Element& space, bool shoes);
     void ClubCourt(Element& panel, Element& space);
-    /// Of the club, with nothing tried on.
+    /// Opens the club's dressing room with nothing tried on.
     void OpenTab(Fitting::Tab tab);
     bool LooksAtBall() const { return _looksAtBall; }
 

@@ -189,7 +189,7 @@ void DressingTiles::AddLine(Element& tile, const Piece& piece) {
     } else if (piece.Price) {
         Element& price = AppVisuals::Row(tile, "kit-price").SetPickable(false);
         price.Add<AppArt>({}, "gem", AppVisuals::Teal);
-        AppVisuals::Text(price, Loc::Culture().Format(*piece.Price, "N0"), true);
+        AppVisuals::Text(price, Loc::Amount(*piece.Price), true);
     } else if (!piece.Hint.empty()) {
         tile.AddClass("earned");
         LockLine(tile, piece.Hint);

@@ -48,7 +48,7 @@ private:
     void Rally(float time, float spin) const;
     void Ball(float spin, float z, float height, float opacity) const;
 
-    // Of the present repaint.
+    // Set while it is being painted.
     VectorPainter* _painter = nullptr;
     float _scale = 1.0f;
     engine::Vec2 _origin;

@@ -8,7 +8,7 @@
 #include "app/economy/BagRules.h"
 #include "app/profile/rewards/DailyQuickRewardRules.h"
 #include "app/profile/rewards/ProgressionService.h"
-#include "base/EnumNames.h"
+#include "presentation/screens/bags/BagArt.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/text/Loc.h"
@@ -27,10 +27,6 @@ constexpr engine::Color ClaimedInk{0.16f, 0.78f, 0.52f, 1.0f};
 constexpr double CountInterval = 16.0;
 constexpr float MostCounts = 26.0f;
 constexpr int SmallBagsADay = BagRules::SmallBagsPerDay;
-
-int GoldOf(const MatchResultData& result) {
-    return result.BaseCredits + result.FirstClearCredits + result.StarCredits + result.SlotsFullCredits;
-}
 
 /// What the video brought on top, gold aside.
 int DoubledGems(const app::ProfileData& profile) {
@@ -62,8 +58,6 @@ std::vector<RewardBag> BagsOf(const app::ProfileData& profile) {
     return bags;
 }
 
-std::string BagArt(BagType type) { return "bag-" + std::string(base::NameOf(type)); }
-
 std::string PracticeWaiting(const app::ProfileData& profile, std::string_view key) {
     return Loc::F(key, BagRules::PracticeBags(profile), BagRules::MostPracticeBagsWaiting);
 }
@@ -77,7 +71,7 @@ void ResultRewards::Build(Element& content) {
     const auto profile = Shell.Profile();
     const MatchResultData& result = profile->PendingResult;
     const bool isDoubled = ProgressionService::ResultDoubled(*profile);
-    const int gold = GoldOf(result) * (isDoubled ? 2 : 1);
+    const int gold = ProgressionService::MatchGold(result) * (isDoubled ? 2 : 1);
     const int gems = result.GemCredits + (isDoubled ? DoubledGems(*profile) : 0);
     const std::vector<RewardBag> bags = BagsOf(*profile);
 
@@ -94,7 +88,7 @@ void ResultRewards::Build(Element& content) {
     for (const RewardBag& bag : bags) {
         const std::string note =
             bag.Type == BagType::Practice ? PracticeWaiting(*profile, "result.tile.waiting") : SlotsTaken(*profile);
-        AddTile(tiles, {BagArt(bag.Type), 1, bag.Name, note}).Parent()->AddClass("result-bag-tile");
+        AddTile(tiles, {BagArt::Closed(bag.Type), 1, bag.Name, note}).Parent()->AddClass("result-bag-tile");
     }
     AddStatus(panel, *profile);
     if (!isDoubled || gold + result.GemCredits < 1) return;
@@ -158,7 +152,7 @@ void ResultRewards::AddStatus(Element& panel, const app::ProfileData& profile) {
     for (const auto& line : lines) {
         if (!line.IsDue) continue;
         Element& row = AppVisuals::Row(panel, "reward-status").SetName(line.Name);
-        row.Add<AppArt>({}, BagArt(line.Bag));
+        row.Add<AppArt>({}, BagArt::Closed(line.Bag));
         AppVisuals::Text(row, line.What, false).AddClass("reward-status-name");
         Element& right = row.Add(".reward-status-right");
         AppVisuals::Text(right, line.Count, true).AddClass("reward-status-count");
@@ -185,7 +179,8 @@ void ResultRewards::OfferDouble(Element& dock) {
     constexpr auto Kind = ShellAds::Kind::ResultDouble;
     const auto profile = Shell.Profile();
     const MatchResultData& result = profile->PendingResult;
-    if (GoldOf(result) + result.GemCredits < 1 || ProgressionService::ResultDoubled(*profile)) return;
+    if (ProgressionService::MatchGold(result) + result.GemCredits < 1 || ProgressionService::ResultDoubled(*profile))
+        return;
     const Offer offer = Shell.Ads().AdShown(Kind, result.SessionId, false);
     if (offer == Offer::Hidden) return;
     const bool isReady = offer == Offer::Ready && Shell.Ads().CanOffer(Kind);

@@ -87,7 +87,7 @@ void OddsSheet::AddStats(Element& sheet, const BagOdds::Contents& contents) {
         AppVisuals::Text(line, amount, true);
         AppVisuals::Text(stat, Loc::T(what), false);
     };
-    add("coin", StorePrices::Digits(contents.Gold), "store.odds.gold");
+    add("coin", Loc::Amount(contents.Gold), "store.odds.gold");
     if (contents.Complete) return;
     add("upgrade", Loc::Culture().Format(contents.Copies), "store.odds.copies");
     add({}, Loc::Culture().Format(contents.Stacks), "store.odds.cards");
@@ -100,7 +100,7 @@ OddsSheet::Button& OddsSheet::AddBuy(Element& sheet, const app::BagOffer& offer,
         Element& gold = AppVisuals::Row(row, "store-offer-item");
         AppVisuals::Text(gold, "+", true);
         gold.Add<AppArt>({}, "coin");
-        AppVisuals::Text(gold, StorePrices::Digits(trophy->Gold), true);
+        AppVisuals::Text(gold, Loc::Amount(trophy->Gold), true);
     }
     const int gems = trophy ? trophy->Gems : offer.GemsFor(*profile);
     const std::string shortKey =

@@ -38,8 +38,6 @@ namespace {
 
 constexpr int StarterValue = 3;
 
-std::string Amount(int amount) { return StorePrices::Digits(amount); }
-
 /// Nothing for a text that is no index below `count`.
 std::optional<std::size_t> IndexOf(const std::string& text, std::size_t count) {
     std::size_t index = count;
@@ -159,10 +157,11 @@ void ShortSheet::Build(const std::string& id) {
     if (id.starts_with("upgrade:")) close = [this, card = id.substr(8)] { Shell.OpenSheet("Card", card); };
     const std::string title =
         missing < 1 ? Loc::T("store.short.ready")
-                    : Loc::F(item->InGems ? "store.short.gems-to-go" : "store.short.gold-to-go", Amount(missing));
+                    : Loc::F(item->InGems ? "store.short.gems-to-go" : "store.short.gold-to-go", Loc::Amount(missing));
     Element& sheet = Ui.Sheet("store-short-sheet", title, std::move(close));
     sheet.AddMarks(".store-sheet.store-screen");
-    AppVisuals::Text(sheet, Loc::F("store.short.progress", item->Title, Amount(have), Amount(item->Price)), false)
+    AppVisuals::Text(sheet, Loc::F("store.short.progress", item->Title, Loc::Amount(have), Loc::Amount(item->Price)),
+                     false)
         .AddClass("store-sheet-note");
     const float share =
         item->Price < 1 ? 1.0f : base::Clamp01(static_cast<float>(have) / static_cast<float>(item->Price));
@@ -220,7 +219,7 @@ bool ShortSheet::AddStarter(Element& sheet, int missing) {
     Shell.Of<StoreArtwork>().AddKit(route, {}, KitCatalog::Resolve(StoreCatalog::StarterKitIds().front()));
     Element& words = AddWords(route);
     AppVisuals::Text(words, Loc::T("store.starter.title") + " · " + Loc::F("price.value-times", StarterValue), true);
-    AppVisuals::Text(words, Loc::F("store.short.starter-holds", Amount(pack.Gems), Amount(pack.Gold)), false);
+    AppVisuals::Text(words, Loc::F("store.short.starter-holds", Loc::Amount(pack.Gems), Loc::Amount(pack.Gold)), false);
     Shell.Of<StorePrices>().MoneyButton(route, "store-short-buy", price.Text, price.IsLive,
                                         [this, id = pack.ProductId] { Shell.Services().PurchaseGems(id); });
     return true;
@@ -250,10 +249,10 @@ void ShortSheet::AddPack(Element& sheet, bool inGems, int missing) {
     Element& words = AddWords(route);
     Element& amount = AppVisuals::Row(words, "store-pack-amount");
     amount.Add<AppArt>({}, inGems ? "gem" : "coin");
-    AppVisuals::Text(amount, Amount(pack.Amount), true);
+    AppVisuals::Text(amount, Loc::Amount(pack.Amount), true);
     AppVisuals::Text(words,
                      pack.Amount < missing ? Loc::T("store.short.closer")
-                                           : Loc::F("store.short.left-over", Amount(pack.Amount - missing)),
+                                           : Loc::F("store.short.left-over", Loc::Amount(pack.Amount - missing)),
                      false);
     const StorePurchases::MoneyPrice price = Shell.Of<StorePurchases>().PriceOf(pack.ProductId, pack.Reference);
     Shell.Of<StorePrices>().MoneyButton(route, "store-short-buy", price.Text, price.IsLive,

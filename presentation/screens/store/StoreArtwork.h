@@ -48,7 +48,7 @@ private:
     static bool PaintVisible(Queue& queue);
     static bool IsInView(const Element& element);
 
-    /// Of the list that is being filled.
+    /// The pictures of the list that is being filled.
     std::shared_ptr<Queue> _queue;
 };
 

@@ -48,7 +48,7 @@ void StoreBags::StoreTrophyOffer(Element& section) {
         AppVisuals::Text(item, text, true);
     };
     addItem(BagArt::Closed(BagType::King), app::BagRules::DisplayName(BagType::King));
-    addItem("coin", StorePrices::Digits(offer->Gold));
+    addItem("coin", Loc::Amount(offer->Gold));
     AddInfo(tile, "#store-trophy-odds.store-offer-info", "King:trophy-" + league);
     Shell.Of<StorePrices>().PriceButton(
         tile, "store-buy-trophy", {.Amount = offer->Gems, .InGems = true, .CanPay = profile->Gems >= offer->Gems},
@@ -78,7 +78,7 @@ void StoreBags::Build(Element& section) {
 
         Element& gold = AppVisuals::Row(tile, "store-bag-line");
         artwork.Add(gold, {}, "coin");
-        AppVisuals::Text(gold, StorePrices::Digits(contents.Gold), true);
+        AppVisuals::Text(gold, Loc::Amount(contents.Gold), true);
         Element& cards = AppVisuals::Row(tile, "store-bag-line");
         artwork.Add(cards, {}, "upgrade");
         if (contents.Complete) {

@@ -6,6 +6,7 @@
 
 #include "app/economy/StoreService.h"
 #include "base/EnumNames.h"
+#include "base/Text.h"
 #include "presentation/screens/club/DressingRoom.h"
 #include "presentation/screens/club/DressingTiles.h"
 #include "presentation/screens/store/StoreArtwork.h"
@@ -98,8 +99,7 @@ StoreLooks::Element& StoreLooks::AddPoster(Element& row, const std::string& name
     Element& kits = art.Add(".store-poster-kits").SetPickable(false);
     const SetPieces pieces(set);
     for (std::size_t i = 0; i < pieces.Kits.size() && i < 2; ++i) artwork.AddKit(kits, {}, *pieces.Kits[i]);
-    std::string hero = SetName(set);
-    std::ranges::transform(hero, hero.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    const std::string hero = base::Lower(SetName(set));
     const bool isWomens = Shell.Profile()->WomensTeams;
     artwork.PaintGround(art, (isWomens ? "hero-w-" : "hero-") + hero, isWomens ? "hero-" + hero : std::string());
     return art;
@@ -180,7 +180,7 @@ StoreLooks::Element& StoreLooks::AddRow(Element& sheet, const PieceRow& row) {
     }
     Element& price = AppVisuals::Row(line, "store-weekly-price").SetPickable(false);
     Shell.Of<StoreArtwork>().Add(price, {}, "gem", AppVisuals::Teal);
-    AppVisuals::Text(price, StorePrices::Digits(row.Price), true);
+    AppVisuals::Text(price, Loc::Amount(row.Price), true);
     return art;
 }
 
@@ -189,8 +189,8 @@ void StoreLooks::AddBuy(Element& sheet, std::string_view name, const BundlePrice
     Element& row = AppVisuals::Row(sheet, "store-weekly-buy-row");
     if (price.Saving() > 0) {
         Element& saving = row.Add(".store-weekly-saving");
-        AppVisuals::Text(
-            saving, Loc::F("store.weekly.separately", "<s>" + StorePrices::Digits(price.Separately) + "</s>"), false)
+        AppVisuals::Text(saving, Loc::F("store.weekly.separately", "<s>" + Loc::Amount(price.Separately) + "</s>"),
+                         false)
             .SetRich(true)
             .AddClass("store-weekly-apart");
         AppVisuals::Text(saving, Loc::F("store.weekly.save", price.Saving()), true).AddClass("store-weekly-save");

@@ -70,7 +70,7 @@ void StorePacks::AddPacks(Element& section, const std::string& kind, std::string
         artwork.Add(tile, {}, pack.Art);
         Element& amount = AppVisuals::Row(tile, "store-pack-amount");
         artwork.Add(amount, {}, currency);
-        AppVisuals::Text(amount, StorePrices::Digits(pack.Amount), true);
+        AppVisuals::Text(amount, Loc::Amount(pack.Amount), true);
         const StorePurchases::MoneyPrice price = Shell.Of<StorePurchases>().PriceOf(pack.ProductId, pack.Reference);
         Shell.Of<StorePrices>().MoneyButton(tile, "store-buy-" + kind + "-" + pack.ProductId, price.Text, price.IsLive,
                                             [this, id = pack.ProductId] { Shell.Services().PurchaseGems(id); });
@@ -126,7 +126,7 @@ void StorePacks::AddStarterPrice(Element& banner) {
     const auto addChip = [&](std::string_view art, int amount) {
         Element& chip = AppVisuals::Row(chips, "store-banner-chip");
         Shell.Of<StoreArtwork>().Add(chip, {}, art);
-        AppVisuals::Text(chip, "+" + StorePrices::Digits(amount), true);
+        AppVisuals::Text(chip, "+" + Loc::Amount(amount), true);
     };
     addChip("gem", pack.Gems);
     addChip("coin", pack.Gold);

@@ -30,7 +30,7 @@ engine::menu::Button& StorePrices::PriceButton(Element& parent, std::string_view
 void StorePrices::PriceFace(Element& element, const Price& price) {
     element.AddClass("store-price").AddClass(price.CanPay ? "price-yes" : "price-short");
     if (price.CanPay) StorePaint::Gold(element);
-    element.Add<Label>(".price-amount", Digits(price.Amount)).SetPickable(false);
+    element.Add<Label>(".price-amount", Loc::Amount(price.Amount)).SetPickable(false);
     Shell.Of<StoreArtwork>().Add(element, {}, price.InGems ? "gem" : "coin");
 }
 
@@ -59,8 +59,6 @@ engine::menu::Element& StorePrices::StoreHead(Element& parent, std::string_view 
     if (!tail.empty()) AppVisuals::Text(head, tail, false).AddClass("store-head-tail");
     return head;
 }
-
-std::string StorePrices::Digits(std::int32_t amount) { return Loc::Culture().Format(amount, "N0"); }
 
 std::string StorePrices::SetLabel(app::KitSet set) {
     switch (set) {

@@ -18,7 +18,7 @@ public:
 
     struct Price {
         std::int32_t Amount;
-        /// Else in gold.
+        /// Otherwise it is in gold.
         bool InGems;
         bool CanPay;
     };
@@ -28,7 +28,7 @@ public:
     /// "kit:harbor".
     Button& PriceButton(Element& parent, std::string_view name, const Price& price, const std::string& shortKey,
                         Action buy, Size size = Size::Tile);
-    /// The same looks without a key.
+    /// Shows a price as `PriceButton` does, without buying anything.
     void PriceFace(Element& element, const Price& price);
     /// For real money; an empty price reads "—".
     Button& MoneyButton(Element& parent, std::string_view name, std::string_view price, bool isEnabled, Action buy,
@@ -38,8 +38,6 @@ public:
     /// The heading of a section.
     static Element& StoreHead(Element& parent, std::string_view title, std::string_view tail = {});
 
-    /// With the language's group marks.
-    static std::string Digits(std::int32_t amount);
     /// The name of a collection, the same in every language.
     static std::string SetLabel(app::KitSet set);
 };

@@ -57,7 +57,7 @@ private:
 
     std::unique_ptr<NativeAd> _loaded, _shown;
     bool _isLoading = false;
-    /// Of the request whose answer counts.
+    /// Number of the request whose answer counts.
     std::int32_t _request = 0;
     std::int32_t _failures = 0;
     double _loadedAt = 0.0;

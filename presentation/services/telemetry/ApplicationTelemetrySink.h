@@ -24,7 +24,7 @@ struct TelemetryRecord {
     std::string Opponent = {};
     /// A hint of `MatchHints`.
     std::string Moment = {};
-    /// That the match was really played.
+    /// For how long the match was really played.
     double Seconds = 0.0;
     std::int64_t Receptions = 0;
     std::int64_t Attempts = 0;

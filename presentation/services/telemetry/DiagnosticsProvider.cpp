@@ -4,18 +4,14 @@
 
 #include "app/profile/ProfileData.h"
 #include "base/EnumNames.h"
+#include "base/Text.h"
 #include "engine/platform/Platform.h"
 #include "presentation/services/telemetry/TelemetryPayload.h"
 
 namespace presentation {
 namespace {
 
-std::string EventName(ApplicationEvent event) {
-    std::string name = "brim_";
-    for (const char letter : base::NameOf(event))
-        name += letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
-    return name;
-}
+std::string EventName(ApplicationEvent event) { return "brim_" + base::Lower(base::NameOf(event)); }
 
 } // namespace
 

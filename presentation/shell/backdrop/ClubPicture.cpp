@@ -24,7 +24,7 @@ constexpr Rect WholeScreen{0.0f, 0.0f, 1.0f, 1.0f};
 // Pixels, before a fine screen's are added.
 constexpr float ClosedWidth = 780.0f, ClosedHeight = 536.0f, OpenHeight = 878.0f;
 constexpr float ClosedAspect = ClosedWidth / ClosedHeight, PhoneAspect = 780.0f / OpenHeight;
-/// Of a tablet's height.
+/// The share of a tablet's height that the picture takes.
 constexpr float TabletShare = 0.6f;
 
 constexpr float OpenLens = 40.0f, ClosedLens = 30.0f, BallLens = 24.0f;

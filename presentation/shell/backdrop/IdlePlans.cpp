@@ -75,19 +75,24 @@ void HomeIdlePlan::Advance(float now, bool standOnly, const TakeFinder& find, Di
     }
 
     const Pool happy = Playable(HappyIdles, find), cheers = Playable(Cheers, find);
-    struct Choice {
-        Kind What;
-        float Weight;
-    };
-    std::array<Choice, 3> choices{{{Kind::Relaxed, find(IdleRelaxed) ? RelaxedShare : 0.0f},
-                                   {Kind::Happy, happy.empty() ? 0.0f : HappyShare},
-                                   {Kind::Cheer, cheers.empty() ? 0.0f : CheerShare}}};
-    const auto isOpen = [](const Choice& choice) { return choice.Weight > 0.0f; };
-    const auto open = std::ranges::count_if(choices, isOpen);
-    if (standOnly || open == 0) {
+    const Kind kind = standOnly ? Kind::None
+                                : Pick({{{Kind::Relaxed, find(IdleRelaxed) ? RelaxedShare : 0.0f},
+                                         {Kind::Happy, happy.empty() ? 0.0f : HappyShare},
+                                         {Kind::Cheer, cheers.empty() ? 0.0f : CheerShare}}},
+                                       dice);
+    if (kind == Kind::None) {
         _until = now + FirstWithin * dice.NextFloat();
         return;
     }
+    if (kind == Kind::Happy) _lastHappy = AnotherThan(_lastHappy, happy, dice);
+    if (kind == Kind::Cheer) _lastCheer = AnotherThan(_lastCheer, cheers, dice);
+    Begin(kind, kind == Kind::Happy ? *_lastHappy : kind == Kind::Cheer ? *_lastCheer : IdleRelaxed, now, find, dice);
+}
+
+HomeIdlePlan::Kind HomeIdlePlan::Pick(std::array<Choice, 3> choices, Dice& dice) const {
+    const auto isOpen = [](const Choice& choice) { return choice.Weight > 0.0f; };
+    const auto open = std::ranges::count_if(choices, isOpen);
+    if (open == 0) return Kind::None;
     float sum = 0.0f;
     for (Choice& choice : choices) {
         if (open > 1 && choice.What == _lastKind) choice.Weight = 0.0f;
@@ -101,9 +106,7 @@ void HomeIdlePlan::Advance(float now, bool standOnly, const TakeFinder& find, Di
         if (drawn < choice.Weight) break;
         drawn -= choice.Weight;
     }
-    if (kind == Kind::Happy) _lastHappy = AnotherThan(_lastHappy, happy, dice);
-    if (kind == Kind::Cheer) _lastCheer = AnotherThan(_lastCheer, cheers, dice);
-    Begin(kind, kind == Kind::Happy ? *_lastHappy : kind == Kind::Cheer ? *_lastCheer : IdleRelaxed, now, find, dice);
+    return kind;
 }
 
 void HomeIdlePlan::Begin(Kind kind, ImportedMotion motion, float now, const TakeFinder& find, Dice& dice) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <limits>
 #include <optional>
@@ -36,6 +37,13 @@ public:
 
 private:
     enum class Kind { None, Relaxed, Happy, Cheer };
+    struct Choice {
+        Kind What;
+        float Weight;
+    };
+
+    /// Not the last kind again while there is another; `None` when nothing has a weight.
+    Kind Pick(std::array<Choice, 3> choices, Dice& dice) const;
 
     void Begin(Kind kind, ImportedMotion motion, float now, const TakeFinder& find, Dice& dice);
 

@@ -60,7 +60,7 @@ private:
     engine::Camera& _eye;
     Picture _picture;
     Size _size;
-    /// Not yet: -1.
+    /// When it got its size; -1 before that.
     float _sizedAt = -1.0f;
     bool _isStale = true;
     std::int64_t _drawnFrame = -1;
@@ -68,7 +68,7 @@ private:
     // Seconds
     float _frameAverage = 1.0f / 60.0f;
     float _settledSince = 0.0f;
-    /// Not slow: -1.
+    /// Since when frames are slow; -1 while they are not.
     float _slowSince = -1.0f;
     Samples _samples;
 };

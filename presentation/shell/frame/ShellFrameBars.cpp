@@ -82,7 +82,7 @@ void ShellFrame::AddBalance(Element& wallet, std::string_view marks, std::string
     Element& balance = _shell.Blocks().Button(
         wallet, marks, {}, [this, place = std::string(section)] { _shell.Of<StoreScreen>().OpenStoreAt(place); });
     balance.Add<AppArt>({}, art);
-    AppVisuals::Text(balance, Loc::Culture().Format(amount, "N0"), true);
+    AppVisuals::Text(balance, Loc::Amount(amount), true);
 }
 
 void ShellFrame::Tabs() {

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/Text.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/CourtGestures.h"
 #include "gameplay/simulation/MatchSimulation.h"
@@ -31,13 +32,6 @@ constexpr float SampledArc = 0.98f * std::numbers::pi_v<float>;
 float AngleOf(float sample) { return (sample / static_cast<float>(Samples - 1) - 0.5f) * SampledArc; }
 
 std::string Words(std::string_view key) { return Loc::T("warm-up.brief." + std::string(key)); }
-
-/// Of the match's own English.
-std::string Lower(std::string_view label) {
-    std::string lower(label);
-    for (char& letter : lower) letter = static_cast<char>(std::tolower(letter));
-    return lower;
-}
 
 bool Leads(const WarmUpTarget& target, CourtAim center, CourtAim aim) {
     return std::abs(aim.U - center.U) <= target.HalfX + WarmUpTarget::LineSlack &&
@@ -176,7 +170,8 @@ void BriefingWriter::WriteSpike() {
         const auto& targets = _coach.Targets();
         const auto holds = [&](const WarmUpTarget& target) { return Leads(target, _coach.AimOf(target), spot.Aim); };
         const auto target = std::ranges::find_if(targets, holds);
-        Chip("chip." + Lower(spot.Label), target == targets.end() ? -1 : static_cast<int>(target - targets.begin()));
+        Chip("chip." + base::Lower(spot.Label),
+             target == targets.end() ? -1 : static_cast<int>(target - targets.begin()));
         if (holds(_coach.Target())) _card.LitChip = chip;
     }
 }

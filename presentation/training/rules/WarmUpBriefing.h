@@ -17,7 +17,7 @@ class WarmUpCoach;
 enum class BriefingFigure : std::int32_t { Swipes = 0, Lanes = 1, Ring = 2 };
 
 struct BriefingSwipe {
-    /// Of the target that it leads to.
+    /// The name of the target that it leads to.
     std::string Label;
     /// On the screen, of length 1.
     float Right = 0.0f;

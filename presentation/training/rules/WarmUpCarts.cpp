@@ -37,7 +37,7 @@ constexpr Touch BallTouch{2.0f * WarmUpCarts::BallRadius, 0.3f, 0.86f};
 struct WarmUpCarts::FallingBall {
     Vec3 Position;
     Vec3 Velocity;
-    /// Of this step.
+    /// The cart that it met in this step; -1 for none.
     int Cart = -1;
     bool Supported = false;
     bool TouchedRim = false;

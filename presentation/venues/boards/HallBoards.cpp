@@ -243,16 +243,8 @@ std::optional<engine::Bounds> HallBoards::Bounds() const {
 
 HallBoards::Text HallBoards::Sign(std::string name, std::string text, Vec3 position, float characterSize,
                                   const Color& color) {
-    Node& node = Node::Create(std::move(name), _root);
-    node.SetLocalPosition(position);
-    auto& sign = node.Add<engine::TextMesh>();
+    auto& sign = SignText::Create(*_root, std::move(name), position, characterSize, color);
     sign.Text = std::move(text);
-    sign.FontSize = 72;
-    sign.CharacterSize = characterSize;
-    sign.Anchor = engine::TextAnchor::MiddleCenter;
-    sign.Tint = color;
-    sign.Shadows = engine::ShadowMode::Off;
-    SignText::Apply(sign);
     return sign;
 }
 

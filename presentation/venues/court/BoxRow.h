@@ -12,7 +12,7 @@ namespace presentation {
 /// Equal boxes of a hall, side by side: a row of the tables of which courts and halls are built.
 struct BoxRow {
     const char* Name;
-    /// Of the first one.
+    /// Where the first one is.
     engine::Vec3 Center;
     engine::Vec3 Size;
     /// Null for what only the loose ball meets.

@@ -17,7 +17,7 @@ namespace presentation {
 /// The club's looks on the drawn court and ball, and their small pictures.
 class ClubLookArt {
 public:
-    /// Of the present match.
+    /// The court's colours in the present match.
     static inline app::CourtColours MatchCourt = app::ClubLooks::HarborCourt;
     static inline app::BallColours MatchBall = app::ClubLooks::ClassicBall;
     /// Before the match is staged.

@@ -28,8 +28,6 @@ Color Mute(const Color& color) {
     return Color::Lerp(color, {gray, gray, gray, color.A}, 0.15f).Scaled(0.92f);
 }
 
-Vec3 Times(Vec3 a, Vec3 b) { return {a.X * b.X, a.Y * b.Y, a.Z * b.Z}; }
-
 } // namespace
 
 void CrowdMesh::Vertex(Vec3 at, Vec3 normal, const Color& color, const Motion& motion) {
@@ -47,7 +45,7 @@ void CrowdMesh::Cuboid(Vec3 center, Vec3 size, const Color& color, const Motion&
         const Vec3 v{n.Z * n.Z - n.X * n.Y, n.X * n.X - n.Y * n.Z, n.Y * n.Y - n.Z * n.X};
         const auto first = static_cast<std::uint32_t>(VertexCount());
         for (const Vec3 corner : {v - u, u + v, u - v, Vec3{} - u - v})
-            Vertex(center + Times(size, n + corner) * 0.5f, n, color, motion);
+            Vertex(center + engine::Scale(size, n + corner) * 0.5f, n, color, motion);
         for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) Triangles().push_back(first + corner);
     }
 }

@@ -97,9 +97,9 @@ private:
         int Key;
         float X;
         float Y;
-        /// Of someone who stands.
+        /// Where somebody stands.
         float Z;
-        /// Of the seat itself.
+        /// Where the seat is.
         float Back;
         /// In the light of its row.
         float Light;
@@ -233,7 +233,7 @@ private:
     int _columns;
     std::shared_ptr<engine::Material> _seatPaint;
     std::shared_ptr<engine::Material> _fanPaint;
-    /// Of the block that is being filled.
+    /// The seats of the block that is being filled.
     CrowdMesh _seats;
     CrowdMesh _people;
     int _fans = 0;

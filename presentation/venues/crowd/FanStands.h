@@ -35,7 +35,7 @@ public:
         bool Gallery = false;
         /// Two sections share the seats.
         bool Mixed = false;
-        /// Of every supporter.
+        /// How large every supporter is drawn.
         float FigureScale = 1.0f;
         /// -1 keeps the seats left of the middle, 1 the others.
         int Half = 0;

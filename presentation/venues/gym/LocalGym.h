@@ -21,7 +21,7 @@ class LocalGym {
 public:
     /// Corners of the hall.
     static constexpr engine::Vec3 HallMin{-11.4f, -0.2f, -30.3f}, HallMax{11.4f, 10.8f, 18.9f};
-    /// Of the pillars along the right wall.
+    /// Where the pillars along the right wall stand.
     static constexpr std::array<float, 10> PillarZ{-26.75f, -23.25f, -19.75f, -16.25f, -12.75f,
                                                    -9.25f,  -5.75f,  -2.25f,  1.25f,   4.75f};
     /// The nearest place to an eye within its walls.

@@ -41,16 +41,8 @@ constexpr auto Banners = std::to_array<Banner>({
 
 TextMesh& HangText(Node& parent, std::string name, std::string words, Vec3 position, float characterSize,
                    const Color& color, std::string_view font) {
-    Node& node = Node::Create(std::move(name), &parent);
-    node.SetLocalPosition(position);
-    auto& text = node.Add<TextMesh>();
+    auto& text = SignText::Create(parent, std::move(name), position, characterSize, color, font, FontSize);
     text.Text = std::move(words);
-    text.FontSize = FontSize;
-    text.CharacterSize = characterSize;
-    text.Anchor = engine::TextAnchor::MiddleCenter;
-    text.Tint = color;
-    text.Shadows = engine::ShadowMode::Off;
-    SignText::Apply(text, font);
     return text;
 }
 

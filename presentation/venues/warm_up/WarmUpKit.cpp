@@ -5,7 +5,6 @@
 
 #include "engine/platform/Resources.h"
 #include "engine/render/Texture.h"
-#include "presentation/venues/boards/SignText.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/court/DownloadedVolleyballArt.h"
 #include "presentation/venues/warm_up/PropBuilder.h"
@@ -56,19 +55,6 @@ WarmUpKit::MaterialPtr WarmUpKit::Pictured(const std::string& path, Color tint) 
         if (const auto picture = engine::Resources::Load<engine::Texture>(path)) material->SetTexture(picture);
     }
     return material;
-}
-
-engine::TextMesh& WarmUpKit::Letters(Node& parent, std::string name, Vec3 at, float size, Color ink) {
-    Node& node = Node::Create(std::move(name), &parent);
-    node.SetLocalPosition(at);
-    auto& text = node.Add<engine::TextMesh>();
-    text.FontSize = 72;
-    text.CharacterSize = size;
-    text.Anchor = engine::TextAnchor::MiddleCenter;
-    text.Tint = ink;
-    text.Shadows = engine::ShadowMode::Off;
-    SignText::Apply(text);
-    return text;
 }
 
 Node& WarmUpKit::Ball(Node& parent, Vec3 at, int turn) {

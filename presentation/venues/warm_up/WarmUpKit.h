@@ -34,8 +34,6 @@ public:
     /// A see-through picture; the same one for the same name and tint.
     MaterialPtr Pictured(const std::string& path, engine::Color tint = engine::Color::White);
 
-    static engine::TextMesh& Letters(engine::Node& parent, std::string name, engine::Vec3 at, float size,
-                                     engine::Color ink);
     /// All of them are drawn together.
     engine::Node& Ball(engine::Node& parent, engine::Vec3 at, int turn = 0);
     /// With balls at those places. The rim, which can be lit, is its own renderer.
@@ -43,7 +41,7 @@ public:
 
 private:
     std::map<std::string, MaterialPtr> _pictured;
-    /// Of the first ball, piece by piece.
+    /// How the first ball is painted, piece by piece.
     std::vector<std::vector<MaterialPtr>> _ballPaint;
 };
 

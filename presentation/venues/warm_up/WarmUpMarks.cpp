@@ -4,6 +4,7 @@
 #include <array>
 
 #include "presentation/training/rules/WarmUpCarts.h"
+#include "presentation/venues/boards/SignText.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/warm_up/PropBuilder.h"
 
@@ -74,7 +75,7 @@ WarmUpMarks::Mark WarmUpMarks::BuildNetColumn(const WarmUpTarget& target, Node& 
     PropBuilder pane, edges;
     pane.Box({}, {width, Height, 0.01f}, _kit.Pane);
     Frame(edges, {}, engine::Right * width, engine::Up * Height, 0.05f, 0.02f, engine::Forward, _kit.Edge);
-    engine::TextMesh& letter = WarmUpKit::Letters(place, "Net mark letter", {0.0f, 0.795f, 0.0f}, 0.085f, PlainLetter);
+    engine::TextMesh& letter = SignText::Create(place, "Net mark letter", {0.0f, 0.795f, 0.0f}, 0.085f, PlainLetter);
     letter.Text = Letters[static_cast<std::size_t>(std::clamp(target.Column, 0, 2))];
     return {.Fill = pane.Place(place, false).front(), .Edges = edges.Place(place, false).front(), .Letter = &letter};
 }

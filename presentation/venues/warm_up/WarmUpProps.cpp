@@ -8,6 +8,7 @@
 #include "presentation/training/rules/WarmUpCoach.h"
 #include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/boards/HallBoards.h"
+#include "presentation/venues/boards/SignText.h"
 #include "presentation/venues/warm_up/PropBuilder.h"
 
 namespace presentation {
@@ -75,8 +76,8 @@ void WarmUpProps::BuildBanner() {
     PropBuilder icon;
     icon.Picture({-4.25f, 0.0f, -0.04f}, engine::Right * 2.35f, engine::Up * 2.35f, _kit.Pictured("WarmUp/icon-serve"));
     _bannerIcon = icon.Place(banner, false).front();
-    _bannerTitle = &WarmUpKit::Letters(banner, "Banner title", {1.2f, 0.34f, -0.05f}, TitleSize, WarmUpKit::GoldInk);
-    _bannerLine = &WarmUpKit::Letters(banner, "Banner line", {1.2f, -0.66f, -0.05f}, LineSize, {0.92f, 0.95f, 1.0f});
+    _bannerTitle = &SignText::Create(banner, "Banner title", {1.2f, 0.34f, -0.05f}, TitleSize, WarmUpKit::GoldInk);
+    _bannerLine = &SignText::Create(banner, "Banner line", {1.2f, -0.66f, -0.05f}, LineSize, {0.92f, 0.95f, 1.0f});
 }
 
 /// The coach's trolley, with bottles, towels, a clipboard and balls.

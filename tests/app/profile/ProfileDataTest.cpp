@@ -1,4 +1,5 @@
 #include "app/profile/ProfileData.h"
+#include "tests/ErrorOf.h"
 
 #include <gtest/gtest.h>
 
@@ -8,15 +9,6 @@ using app::LifetimeStatsData;
 using app::MatchResultData;
 using app::ProfileData;
 using app::TrainingTrack;
-
-std::string ErrorOf(const std::function<void()>& action) {
-    try {
-        action();
-    } catch (const std::exception& error) {
-        return error.what();
-    }
-    return "";
-}
 
 TEST(ProfileData, BeginsAsANewClub) {
     const ProfileData profile, other;
@@ -32,8 +24,8 @@ TEST(ProfileData, TrainingTracksHoldLevelsUpToThree) {
     app::TrainingLevels training;
     training.Set(TrainingTrack::Precision, 3);
     EXPECT_EQ(training.Level(TrainingTrack::Precision), 3);
-    EXPECT_EQ(ErrorOf([&] { training.Set(static_cast<TrainingTrack>(3), 4); }), "level");
-    EXPECT_EQ(ErrorOf([&] { training.Set(static_cast<TrainingTrack>(3), 2); }), "track");
+    EXPECT_EQ(ErrorOf<std::exception>([&] { training.Set(static_cast<TrainingTrack>(3), 4); }), "level");
+    EXPECT_EQ(ErrorOf<std::exception>([&] { training.Set(static_cast<TrainingTrack>(3), 2); }), "track");
 }
 
 TEST(ProfileData, LifetimeCountsWhatAResultHas) {
@@ -59,7 +51,8 @@ TEST(ProfileData, LifetimeCountsWhatAResultHas) {
 
 TEST(ProfileData, DaysMustExist) {
     for (const char* day : {"2024-02-30", "2024-2-03", "2023-02-29", " 2024-02-03", "03/02/2024", ""})
-        EXPECT_EQ(ErrorOf([&] { ProfileData::ValidateRewardDay(day); }), "Invalid local reward date.") << day;
+        EXPECT_EQ(ErrorOf<std::exception>([&] { ProfileData::ValidateRewardDay(day); }), "Invalid local reward date.")
+            << day;
     EXPECT_NO_THROW(ProfileData::ValidateRewardDay("2024-02-29"));
 }
 

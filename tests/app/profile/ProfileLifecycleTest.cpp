@@ -3,6 +3,7 @@
 #include "base/Errors.h"
 #include "gameplay/core/TeamSkills.h"
 #include "presentation/text/Loc.h"
+#include "tests/ErrorOf.h"
 #include "tests/app/profile/PlayedMatches.h"
 
 namespace {
@@ -17,12 +18,8 @@ using namespace played;
 std::string Refusal(const ProfileData& profile, AppMatchMode mode, const std::string& fixture,
                     const std::string& opponent, MatchDifficulty difficulty, std::int64_t seed = 1,
                     const std::string& day = {}) {
-    try {
-        ProfileLifecycle::CreateSession(profile, mode, fixture, opponent, difficulty, seed, day);
-        return {};
-    } catch (const base::InvalidOperationError& error) {
-        return error.what();
-    }
+    return ErrorOf<base::InvalidOperationError>(
+        [&] { ProfileLifecycle::CreateSession(profile, mode, fixture, opponent, difficulty, seed, day); });
 }
 
 TEST(ProfileLifecycle, StartsOnlyWhatCanBePlayed) {

@@ -4,6 +4,7 @@
 #include "app/economy/ShopRules.h"
 #include "app/profile/matches/DailyMatch.h"
 #include "base/Errors.h"
+#include "tests/ErrorOf.h"
 #include "tests/app/profile/PlayedMatches.h"
 
 namespace {
@@ -40,12 +41,7 @@ ProfileData BusyClub() {
 
 /// The rule that a profile breaks; empty for none.
 std::string Problem(const ProfileData& profile) {
-    try {
-        profile.Validate();
-        return {};
-    } catch (const base::InvalidOperationError& error) {
-        return error.what();
-    }
+    return ErrorOf<base::InvalidOperationError>([&] { profile.Validate(); });
 }
 
 struct Change {

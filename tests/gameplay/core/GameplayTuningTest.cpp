@@ -6,17 +6,13 @@
 
 #include "base/Errors.h"
 #include "base/RecordJson.h"
+#include "tests/ErrorOf.h"
 
 namespace gameplay {
 namespace {
 
 std::string ProblemOf(const GameplayTuning& tuning) {
-    try {
-        tuning.Validate();
-    } catch (const base::InvalidOperationError& error) {
-        return error.what();
-    }
-    return "";
+    return ErrorOf<base::InvalidOperationError>([&] { tuning.Validate(); });
 }
 
 TEST(GameplayTuning, StoresEveryFieldUnderItsName) {

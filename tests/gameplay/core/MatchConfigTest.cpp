@@ -5,17 +5,13 @@
 #include <gtest/gtest.h>
 
 #include "base/Errors.h"
+#include "tests/ErrorOf.h"
 
 namespace gameplay {
 namespace {
 
 std::string ProblemOf(const MatchConfig& config) {
-    try {
-        config.Validate();
-    } catch (const base::InvalidOperationError& error) {
-        return error.what();
-    }
-    return "";
+    return ErrorOf<base::InvalidOperationError>([&] { config.Validate(); });
 }
 
 TEST(MatchConfig, RefusesWhatNoMatchCanBeBuiltFrom) {

@@ -4,23 +4,10 @@
 
 #include "base/Errors.h"
 #include "gameplay/physics/AthleteAction.h"
+#include "tests/ErrorOf.h"
 
 using namespace gameplay;
 using enum AthleteActionKind;
-
-namespace {
-
-template <typename Call>
-std::string ErrorOf(Call call) {
-    try {
-        call();
-    } catch (const base::ArgumentError& error) {
-        return error.what();
-    }
-    return "";
-}
-
-} // namespace
 
 TEST(AthleteAction, PassesThroughItsPhases) {
     AthleteAction action;
@@ -50,7 +37,7 @@ TEST(AthleteAction, PassesThroughItsPhases) {
 
 TEST(AthleteActionProfile, RefusesMomentsOutOfOrder) {
     const auto markers = [](float contact, float follow, float release, float takeoff, float free, float lead) {
-        return ErrorOf(
+        return ErrorOf<base::ArgumentError>(
             [&] { AthleteActionProfile::Checked(Spike, contact, follow, release, takeoff, -1, -1, free, lead); });
     };
     EXPECT_EQ(markers(1.0f, 2.0f, 3.0f, 0.6f, 1.5f, 0.5f), "");

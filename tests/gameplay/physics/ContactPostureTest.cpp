@@ -6,6 +6,7 @@
 #include "gameplay/physics/AirContactFrame.h"
 #include "gameplay/physics/ContactStance.h"
 #include "gameplay/physics/PlannedContact.h"
+#include "tests/ErrorOf.h"
 
 using namespace gameplay;
 using enum AthleteActionKind;
@@ -13,16 +14,6 @@ using enum AthleteActionKind;
 namespace {
 
 constexpr Vec3 Ahead{0.0f, 0.0f, 1.0f};
-
-template <typename Call>
-std::string ErrorOf(Call call) {
-    try {
-        call();
-    } catch (const base::ArgumentError& error) {
-        return error.what();
-    }
-    return "";
-}
 
 void ExpectNear(Vec3 actual, Vec3 expected, float tolerance = 1e-5f) {
     EXPECT_LT(Vec3::Distance(actual, expected), tolerance) << actual.ToString() << " for " << expected.ToString();
@@ -63,7 +54,7 @@ TEST(ContactStance, KnowsEachPostureOfABody) {
 
 TEST(ContactStance, RefusesWhatNoBodyDoes) {
     const auto refusal = [](AthleteActionKind kind, const StanceVariant& variant, Vec3 forward = Ahead) {
-        return ErrorOf([&] { ContactStance(kind, 2.4f, Vec3::Up, forward, variant); });
+        return ErrorOf<base::ArgumentError>([&] { ContactStance(kind, 2.4f, Vec3::Up, forward, variant); });
     };
     EXPECT_EQ(refusal(Set, {.Platform = true}), "Only a dig has a platform variant.");
     EXPECT_EQ(refusal(Dig, {.Pancake = true}), "Only a dive ends in a pancake.");

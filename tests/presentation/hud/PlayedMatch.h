@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "app/profile/matches/AppMatchConfigFactory.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/services/GameSettings.h"
 #include "tests/presentation/hud/FingerPlayer.h"
+#include "tests/presentation/hud/QuickMatch.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {
@@ -29,19 +29,6 @@ public:
         engine::Scene::Clear();
         Window.App.Frame();
         UseControls(ControlStyles::Recommended);
-    }
-
-    /// A quick match of a club whose athletes know every skill. It does not end by itself.
-    static gameplay::MatchConfig QuickMatch(std::int64_t seed = 3) {
-        app::MatchSessionData session;
-        session.Mode = app::AppMatchMode::Exhibition;
-        session.Seed = seed;
-        session.TimingLevelId = "Standard";
-        session.RelaxedTiming = session.DecisionSlowdown = true;
-        session.SkillLevels.assign(gameplay::TeamSkillLevels::RosterSize * gameplay::TeamSkillLevels::LineCount, 5);
-        gameplay::MatchConfig config = app::AppMatchConfigFactory::Create(session, 1);
-        config.Scoring = {"Endless", 99, 1, 99};
-        return config;
     }
 
     /// In the place of the one before.

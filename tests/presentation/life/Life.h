@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
 #include <memory>
 #include <sstream>
 #include <string>
@@ -9,11 +11,12 @@
 #include <utility>
 
 #include "engine/core/Log.h"
-#include "engine/core/Tasks.h"
 #include "engine/menu/Label.h"
+#include "engine/sound/SoundDevice.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/shell/frame/ShellFrame.h"
+#include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
@@ -21,12 +24,7 @@ namespace presentation {
 /// The program in the hands of somebody who plays it for weeks. Frames are long, so that days pass quickly. Nothing may
 /// be logged as wrong while the disk is sound.
 class Life {
-    /// Frames pass faster than anything is loaded beside them.
-    struct AtOnce final : engine::Tasks {
-        void Start(std::function<void()> work) override { work(); }
-    };
     AtOnce _work;
-    const engine::Tasks::StandIn _working{_work};
 
 public:
     static constexpr double FrameTime = 1.0 / 15.0;
@@ -39,6 +37,25 @@ public:
     const base::Subscription Listening = engine::Log::Written().Add([this](const engine::LogLine& line) {
         if (line.Kind != engine::LogKind::Info && !Game.Disk.FailsAt) ADD_FAILURE() << line.Where << ": " << line.Text;
     });
+
+    /// Music and effects are told apart by silencing the other.
+    void Hear(bool music, bool effects) {
+        Game.Alter([&](app::ProfileData& club) {
+            club.Preferences.MusicVolume = music;
+            club.Preferences.EffectsVolume = effects;
+        });
+        Game.Session().ApplyPreferences();
+        Game.Frames(1);
+    }
+    /// The loudest moment of the next seconds.
+    float Loudness(double seconds) {
+        float loudest = 0.0f;
+        for (int frame = 0; frame < std::lround(seconds / FrameTime); ++frame) {
+            Game.Frames(1);
+            for (const float sample : engine::SoundDevice::Heard()) loudest = std::max(loudest, std::abs(sample));
+        }
+        return loudest;
+    }
 
     bool Sees(std::string_view control) const { return Game.Hand.Sees(control); }
     /// A name that ends in "*" stands for the first one on the screen that begins so.

@@ -20,13 +20,6 @@ namespace {
 using namespace std::chrono_literals;
 using app::ProfileData;
 
-/// Somebody who has just installed the game.
-void Install(ProfileData& club) {
-    const std::int32_t revision = club.Revision;
-    club = ProfileData();
-    club.Revision = revision;
-}
-
 /// What a player keeps whatever happens.
 std::vector<std::size_t> Achievements(const ProfileData& club) {
     std::size_t levels = 0;
@@ -49,7 +42,7 @@ class Weeks : Life {
 public:
     /// Of a phone, for real money.
     explicit Weeks(ScriptedStore* store)
-        : Life(Install, {.Device = MenuDevice::Small, .BootFrames = 10}), _store(store), _player(Game) {}
+        : Life(MenuProgram::Newcomer, {.Device = MenuDevice::Small, .BootFrames = 10}), _store(store), _player(Game) {}
 
     ProfileData Club() { return Game.Saved(); }
     int Ends() const { return _ends; }
@@ -100,20 +93,19 @@ private:
     // ---- The way home
 
     void GoHome() {
-        static constexpr std::string_view Ways[]{
-            "first-run-accept", "first-run-next",      "first-run-start", "consent-share",  "store-gift-claim",
-            "training-play",    "warm-up-first-match", "warm-up-done",    "identity-later", "video-paid-close",
-            "sheet-close",      "reveal-done",         "reveal-next",     "moment-next",    "back-to-settings",
-            "header-back",      "career-back",         "result-main",     "result-primary", "tab-Play"};
+        static constexpr std::string_view FirstSteps[]{"first-run-accept",    "first-run-next",   "first-run-start",
+                                                       "consent-share",       "store-gift-claim", "training-play",
+                                                       "warm-up-first-match", "warm-up-done"};
         for (int step = 0; step < 100; ++step) {
             Game.Frames(10);
             if (HasEnded()) throw std::runtime_error("the program has ended");
             if (Game.Shell->IsLoading()) continue;
             if (Sees("home-quick") && Game.Shell->Navigation.Overlay.empty()) return;
-            const auto way = std::ranges::find_if(Ways, [&](std::string_view name) { return Sees(name); });
-            if (way != std::end(Ways)) {
+            std::string_view way = Game.Hand.FirstSeen(FirstSteps);
+            if (way.empty()) way = Game.Hand.FirstSeen(MenuHand::WaysHome);
+            if (!way.empty()) {
                 Look();
-                Game.Hand.Tap(*way);
+                Game.Hand.Tap(way);
             } else if (Game.Session().WarmUp()) {
                 WarmUp();
             } else if (Game.Session().Runner()) {

@@ -166,17 +166,7 @@ TEST_P(EverySave, HappensOnceHoweverOftenItIsTappedAndWhateverTheDiskDoes) {
     }
 }
 
-std::vector<std::string> SavingFamilies() {
-    std::set<std::string> families;
-    for (const MenuState& state : MenuState::All()) families.emplace(state.Family());
-    return {families.begin(), families.end()};
-}
-
-INSTANTIATE_TEST_SUITE_P(Of, EverySave, testing::ValuesIn(SavingFamilies()), [](const auto& family) {
-    std::string name = family.param;
-    std::erase(name, '-');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Of, EverySave, testing::ValuesIn(MenuState::Families()), MenuState::TestName);
 
 } // namespace
 } // namespace presentation

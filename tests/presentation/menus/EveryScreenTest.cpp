@@ -11,15 +11,11 @@
 #include "presentation/text/Loc.h"
 #include "presentation/text/PhoneLanguages.h"
 #include "tests/presentation/menus/MenuStates.h"
+#include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/ScreenFaults.h"
 
 namespace presentation {
 namespace {
-
-/// What comes in the background is there in the next frame.
-struct PromptWork final : engine::Tasks {
-    void Start(std::function<void()> work) override { work(); }
-};
 
 /// All states of a family. Nothing may be logged as an error.
 class EveryScreen : public testing::TestWithParam<std::string> {
@@ -35,8 +31,7 @@ protected:
     }
 
 private:
-    PromptWork _work;
-    const engine::Tasks::StandIn _working{_work};
+    AtOnce _work;
     base::Subscription _listening = engine::Log::Written().Add([](const engine::LogLine& line) {
         if (line.Kind != engine::LogKind::Info && line.Kind != engine::LogKind::Warning)
             ADD_FAILURE() << line.Where << ": " << line.Text;
@@ -150,17 +145,7 @@ TEST_P(EveryScreen, SpeaksEveryLanguage) {
     if (!faults.Places.empty()) ADD_FAILURE() << faults.All();
 }
 
-std::vector<std::string> Families() {
-    std::set<std::string> families;
-    for (const MenuState& state : MenuState::All()) families.emplace(state.Family());
-    return {families.begin(), families.end()};
-}
-
-INSTANTIATE_TEST_SUITE_P(Of, EveryScreen, testing::ValuesIn(Families()), [](const auto& family) {
-    std::string name = family.param;
-    std::erase(name, '-');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(Of, EveryScreen, testing::ValuesIn(MenuState::Families()), MenuState::TestName);
 
 } // namespace
 } // namespace presentation

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
-#include <vector>
+#include <set>
 
 #include "app/economy/BagRules.h"
 #include "app/economy/CardCatalog.h"
@@ -148,11 +148,6 @@ Change Won(std::size_t matches) {
 }
 const std::size_t AllMatches = 18;
 
-void Newcomer(ProfileData& club) {
-    const std::int32_t revision = club.Revision;
-    club = ProfileData();
-    club.Revision = revision;
-}
 /// Of the last match against a league, with all before it won.
 Change FinalOf(int league, int own = 7) {
     return [=](ProfileData& club) {
@@ -197,9 +192,9 @@ std::vector<MenuState> StatesOfTheShell() {
     const Way settings = Tap("open-settings"), paused = Way(BeginMatch) + Pause;
     return {
         {"start/loading", {}, {}, 60, true},
-        {"start/privacy", Newcomer, {}, UntilLoaded},
-        {"start/difficulty", Newcomer, Tap("first-run-accept"), UntilLoaded},
-        {"start/controls", Newcomer, Tap("first-run-accept first-run-next"), UntilLoaded},
+        {"start/privacy", MenuProgram::Newcomer, {}, UntilLoaded},
+        {"start/difficulty", MenuProgram::Newcomer, Tap("first-run-accept"), UntilLoaded},
+        {"start/controls", MenuProgram::Newcomer, Tap("first-run-accept first-run-next"), UntilLoaded},
         {"start/identity-offer", [](ProfileData& club) { club.ClubIdentityOffered = false; }, {}, UntilLoaded},
         {"start/welcome", [](ProfileData& club) { club.TutorialSkipped = club.TeachingMatchComplete = false; }},
         {"start/damaged-save", {}, StartWith("no save")},
@@ -234,8 +229,8 @@ std::vector<MenuState> StatesOfTheShell() {
         {"match/preparation", {}, BeginMatchOnAPhone, {}, true},
         {"match/lesson", {}, ShowCard<presentation::TrainingIntro>},
         {"match/warm-up-over", {}, ShowCard<presentation::WarmUpSummary>},
-        {"match/paused-warm-up", Newcomer, Way(BeginFirstWarmUp) + Pause},
-        {"match/paused-teaching", Newcomer, Way(BeginTeachingMatch) + Pause},
+        {"match/paused-warm-up", MenuProgram::Newcomer, Way(BeginFirstWarmUp) + Pause},
+        {"match/paused-teaching", MenuProgram::Newcomer, Way(BeginTeachingMatch) + Pause},
         {"match/reel", {}, Tap("home-quick") + Frames(30), {}, true},
     };
 }
@@ -437,4 +432,16 @@ std::span<const MenuState> MenuState::All() {
         return states;
     }();
     return all;
+}
+
+std::vector<std::string> MenuState::Families() {
+    std::set<std::string> families;
+    for (const MenuState& state : All()) families.emplace(state.Family());
+    return {families.begin(), families.end()};
+}
+
+std::string MenuState::TestName(const testing::TestParamInfo<std::string>& family) {
+    std::string name = family.param;
+    std::erase(name, '-');
+    return name;
 }

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <functional>
 #include <span>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -31,4 +35,7 @@ struct MenuState {
 
     /// Every screen, sheet and state of the menus.
     static std::span<const MenuState> All();
+    static std::vector<std::string> Families();
+    /// For tests that go through the families.
+    static std::string TestName(const testing::TestParamInfo<std::string>& family);
 };

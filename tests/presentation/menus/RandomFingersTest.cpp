@@ -15,21 +15,15 @@ using engine::Vec2;
 
 constexpr int Fingers = 7'500;
 
-/// As a player looks for the way home: the first of these that he sees.
 bool ReachesHome(MenuProgram& game) {
-    static constexpr std::string_view Ways[]{
-        "retry-save",    "sheet-close",    "video-paid-close", "reveal-done",         "reveal-next", "moment-next",
-        "result-main",   "identity-later", "back-to-settings", "header-back",         "career-back", "finale-career",
-        "skip-tutorial", "tab-Play",       "result-primary",   "confirm-career-again"};
+    static constexpr std::string_view RareWays[]{"finale-career", "skip-tutorial", "confirm-career-again"};
     for (int step = 0; step < 30; ++step) {
         game.Frames(30);
         if (game.Session().Runner()) game.Session().ExitMatch(false);
         if (game.Shell->Navigation.Overlay.empty() && game.Hand.Sees("home-quick")) return true;
-        for (const std::string_view way : Ways)
-            if (game.Hand.Sees(way)) {
-                game.Hand.Tap(way);
-                break;
-            }
+        std::string_view way = game.Hand.FirstSeen(MenuHand::WaysHome);
+        if (way.empty()) way = game.Hand.FirstSeen(RareWays);
+        if (!way.empty()) game.Hand.Tap(way);
     }
     return false;
 }

@@ -10,6 +10,7 @@
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/text/Loc.h"
 #include "tests/app/profile/PlayedMatches.h"
+#include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
@@ -22,14 +23,8 @@ using std::chrono::hours;
 /// All that the player could buy with.
 void Rich(ProfileData& club) { club.Gems = club.Credits = 50'000; }
 
-/// Pictures that come in the background are there in the next frame.
-struct PromptTasks final : engine::Tasks {
-    void Start(std::function<void()> work) override { work(); }
-};
-
 class Store : public testing::Test {
-    PromptTasks _tasks;
-    const engine::Tasks::StandIn _prompt{_tasks};
+    AtOnce _tasks;
 };
 
 engine::menu::ScrollView& List(MenuProgram& game) {

@@ -8,6 +8,7 @@
 #include "presentation/services/IApplicationServices.h"
 #include "tests/presentation/services/ScriptedAnalytics.h"
 #include "tests/presentation/services/ScriptedPhone.h"
+#include "tools/harness/AtOnce.h"
 #include "tools/harness/FilesBelow.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -18,11 +19,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
-
-/// Frames pass faster than anything is loaded beside them.
-struct LoadedAtOnce final : engine::Tasks {
-    void Start(std::function<void()> work) override { work(); }
-};
 
 /// What was told of the game itself; videos have tests of their own.
 std::vector<ScriptedAnalytics::Event> PlayedEvents(const ScriptedAnalytics& service) {
@@ -39,8 +35,7 @@ std::vector<std::string> Played(const ScriptedAnalytics& service) {
 /// A phone whose player has agreed to tell how he plays.
 struct Telemetry : testing::Test {
     AndroidPhone Phone;
-    LoadedAtOnce Workers;
-    const engine::Tasks::StandIn Working{Workers};
+    AtOnce Workers;
     ScriptedStore Store;
     const BillingBridges::StandIn Selling{Store};
     ScriptedAnalytics Service;
@@ -148,8 +143,7 @@ TEST(FirstRunTelemetry, BeginsWhenTheNewcomerHasAccepted) {
     ScriptedAnalytics service;
     const AnalyticsService::StandIn listening{service};
     const ServiceSettings settings{R"({"DiagnosticsConfigured": true})"};
-    LoadedAtOnce workers;
-    const engine::Tasks::StandIn working{workers};
+    AtOnce workers;
     Headless program(390, 844);
     MemoryFiles disk;
     FilesBelow files{program.App.DataPath() + "/Profile", disk};

@@ -1,28 +1,14 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <cmath>
-
-#include "engine/core/Tasks.h"
 #include "engine/sound/SoundDevice.h"
-#include "gameplay/simulation/MatchSimulation.h"
-#include "tools/menus/hand/MenuProgram.h"
+#include "tests/presentation/life/Life.h"
 
 namespace presentation {
 namespace {
 
-/// Frames pass faster than anything is loaded beside them.
-struct AtOnce final : engine::Tasks {
-    void Start(std::function<void()> work) override { work(); }
-};
-
 /// Plays matches from the menus, quickly: the user serves and does nothing else.
-struct MenuMatches : testing::Test {
-    AtOnce Workers;
-    const engine::Tasks::StandIn Working{Workers};
-    MenuProgram Game{{}, {.Device = {"tiny", 195, 422}}};
-
-    MenuMatches() { Game.Program.App.PushClock(1.0 / 15.0); }
+struct MenuMatches : testing::Test, Life {
+    MenuMatches() : Life({}, {.Device = {"tiny", 195, 422}}) {}
 
     gameplay::MatchSimulation& Match() const { return *Game.Session().Runner()->Simulation(); }
     int Points() const { return Match().Rules().ScoreNear() + Match().Rules().ScoreFar(); }
@@ -32,25 +18,9 @@ struct MenuMatches : testing::Test {
                 Match().Commands().Enqueue(std::make_shared<const gameplay::ServeAtCommand>(
                     prompt.Team, prompt.Opportunity, 1.0f, 7.0f, Match().Clock().RealTimeElapsed(), 0.75f));
     }
-    void SetVolumes(float music, float effects) {
-        Game.Alter([&](app::ProfileData& club) {
-            club.Preferences.MusicVolume = music;
-            club.Preferences.EffectsVolume = effects;
-        });
-        Game.Session().ApplyPreferences();
-    }
     void BeginQuickMatch() {
         Game.Hand.Tap("home-quick");
         PlayUntil([&] { return Game.Session().Runner() != nullptr; });
-    }
-    /// The loudest moment of the next second.
-    float Loudness() {
-        float loudest = 0.0f;
-        for (int i = 0; i < 15; ++i) {
-            Game.Frames(1);
-            for (const float sample : engine::SoundDevice::Heard()) loudest = std::max(loudest, std::abs(sample));
-        }
-        return loudest;
     }
     /// Ten minutes at most.
     template <typename Done>
@@ -75,22 +45,22 @@ TEST_F(MenuMatches, ARestartAfterAMatchShowsItsResult) {
 TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
     engine::SoundDevice::Open(engine::SoundDevice::Output::Memory);
     Game.Restart();
-    SetVolumes(1.0f, 0.0f);
+    Hear(true, false);
     Game.Frames(15);
-    EXPECT_GT(Loudness(), 0.01f) << "the theme, at home";
+    EXPECT_GT(Loudness(1.0), 0.01f) << "the theme, at home";
     BeginQuickMatch();
     PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
     Game.Frames(10 * 15);
-    EXPECT_EQ(Loudness(), 0.0f) << "the theme waits";
-    SetVolumes(0.0f, 1.0f);
-    EXPECT_GT(Loudness(), 0.01f) << "the crowd";
+    EXPECT_EQ(Loudness(1.0), 0.0f) << "the theme waits";
+    Hear(false, true);
+    EXPECT_GT(Loudness(1.0), 0.01f) << "the crowd";
 
     Game.Session().AcknowledgeResult(app::AppDestination::Home);
     Game.Frames(2 * 15);
-    EXPECT_EQ(Loudness(), 0.0f) << "the crowd has gone";
-    SetVolumes(1.0f, 1.0f);
+    EXPECT_EQ(Loudness(1.0), 0.0f) << "the crowd has gone";
+    Hear(true, true);
     Game.Frames(2 * 15);
-    EXPECT_GT(Loudness(), 0.01f) << "the theme";
+    EXPECT_GT(Loudness(1.0), 0.01f) << "the theme";
 }
 
 TEST_F(MenuMatches, APhoneShowsAScreenOfItsOwnWhileAMatchIsBuilt) {

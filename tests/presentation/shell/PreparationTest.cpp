@@ -3,6 +3,7 @@
 #include "engine/core/Tasks.h"
 #include "engine/platform/Platform.h"
 #include "presentation/screens/pages/CourtPreparationScreen.h"
+#include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {
@@ -37,17 +38,11 @@ TEST(CourtPreparation, StandsCloserOnAShortScreen) {
     EXPECT_FALSE(screen.HasClass("preparation-short"));
 }
 
-/// What is loaded beside the frames is there at once.
-struct ReadyWork final : engine::Tasks {
-    void Start(std::function<void()> work) override { work(); }
-};
-
 /// This program believes that it runs on a phone.
 struct OnAPhone : testing::Test {
     engine::Platform& Device = engine::Platform::Current();
     const engine::Platform Desktop = Device;
-    ReadyWork Work;
-    const engine::Tasks::StandIn Working{Work};
+    AtOnce Work;
 
     OnAPhone() { Device.Device = engine::Platform::Kind::Android; }
     ~OnAPhone() override { Device = Desktop; }

@@ -1,35 +1,13 @@
-#include <algorithm>
-#include <cmath>
-
-#include "engine/sound/SoundDevice.h"
 #include "tests/presentation/life/Life.h"
 
 namespace presentation {
 namespace {
 
-/// A player who listens. Music and effects are told apart by silencing the other.
+/// A player who listens.
 struct Listener : Life {
     Listener() : Life({}, {.Device = {"tiny", 195, 422}}) {
         engine::SoundDevice::Open(engine::SoundDevice::Output::Memory);
         Game.Restart();
-    }
-
-    void Hear(bool music, bool effects) {
-        Game.Alter([&](app::ProfileData& club) {
-            club.Preferences.MusicVolume = music;
-            club.Preferences.EffectsVolume = effects;
-        });
-        Game.Session().ApplyPreferences();
-        Game.Frames(1);
-    }
-    /// The loudest moment of the next seconds.
-    float Loudness(double seconds) {
-        float loudest = 0.0f;
-        for (int frame = 0; frame < std::lround(seconds / FrameTime); ++frame) {
-            Game.Frames(1);
-            for (const float sample : engine::SoundDevice::Heard()) loudest = std::max(loudest, std::abs(sample));
-        }
-        return loudest;
     }
     void FinishMatch(bool wins) {
         Tap("home-quick");

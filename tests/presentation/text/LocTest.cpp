@@ -6,6 +6,7 @@
 #include "base/Errors.h"
 #include "base/Files.h"
 #include "base/ThaiMarks.h"
+#include "tests/ErrorOf.h"
 
 using presentation::Culture;
 using presentation::Loc;
@@ -14,13 +15,8 @@ using testing::ElementsAre;
 
 namespace {
 
-std::string ErrorOf(std::string_view table) {
-    try {
-        Loc::Load("en", table);
-    } catch (const base::FormatError& error) {
-        return error.what();
-    }
-    return {};
+std::string ErrorIn(std::string_view table) {
+    return ErrorOf<base::FormatError>([&] { Loc::Load("en", table); });
 }
 
 /// The tables of a test instead of those of the game.
@@ -52,10 +48,10 @@ TEST_F(LocTest, ReadsTableFiles) {
 
 TEST_F(LocTest, NamesTheLineOfAMistakeAndKeepsTheOldTable) {
     Loc::Load("en", "play = Play");
-    EXPECT_EQ(ErrorOf("# one\n\nplay Play"), "text table line 3: expected 'key = text'");
-    EXPECT_EQ(ErrorOf("= Play"), "text table line 1: expected 'key = text'");
-    EXPECT_EQ(ErrorOf("play now = Play"), "text table line 1: a key has no spaces ('play now')");
-    EXPECT_EQ(ErrorOf("play = Play\nplay = Go"), "text table line 2: 'play' is given twice");
+    EXPECT_EQ(ErrorIn("# one\n\nplay Play"), "text table line 3: expected 'key = text'");
+    EXPECT_EQ(ErrorIn("= Play"), "text table line 1: expected 'key = text'");
+    EXPECT_EQ(ErrorIn("play now = Play"), "text table line 1: a key has no spaces ('play now')");
+    EXPECT_EQ(ErrorIn("play = Play\nplay = Go"), "text table line 2: 'play' is given twice");
     EXPECT_THROW(Loc::Load("en", "@culture = xx-YY\nplay = Go"), base::ArgumentError);
     EXPECT_EQ(Loc::T("play"), "Play");
 }

@@ -18,6 +18,7 @@
 #include "presentation/training/directors/WarmUpDirector.h"
 #include "presentation/training/rules/MatchHints.h"
 #include "tests/presentation/training/WarmUpPlayer.h"
+#include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 void PrintTo(const MenuDevice& device, std::ostream* out) { *out << device.Name; }
@@ -25,15 +26,9 @@ void PrintTo(const MenuDevice& device, std::ostream* out) { *out << device.Name;
 namespace presentation {
 namespace {
 
-/// Frames pass faster than anything is loaded beside them.
-struct Unhurried final : engine::Tasks {
-    void Start(std::function<void()> work) override { work(); }
-};
-
 /// Somebody who does what the lit target and the buttons say, with one finger.
 struct WarmUpPlay : testing::Test {
-    Unhurried Workers;
-    const engine::Tasks::StandIn Working{Workers};
+    AtOnce Workers;
     std::unique_ptr<MenuProgram> Game;
     std::unique_ptr<WarmUpPlayer> Player;
 

@@ -38,6 +38,11 @@ bool MenuHand::Sees(std::string_view name) const {
     return element && IsShown(*element);
 }
 
+std::string_view MenuHand::FirstSeen(std::span<const std::string_view> names) const {
+    const auto seen = std::ranges::find_if(names, [&](std::string_view name) { return Sees(name); });
+    return seen == names.end() ? std::string_view() : *seen;
+}
+
 Element& MenuHand::Find(std::string_view name) const {
     if (!Sees(name)) throw Trouble(std::string(name), " is not on the screen");
     return *_panel->Root().FindNamed(name);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -12,7 +13,14 @@ public:
     MenuHand() = default;
     explicit MenuHand(engine::menu::Panel& panel) : _panel(&panel) {}
 
+    /// The controls that lead home from most places; those first that lie above others.
+    static constexpr std::string_view WaysHome[] = {
+        "identity-later",   "video-paid-close", "sheet-close", "reveal-done", "reveal-next",    "moment-next",
+        "back-to-settings", "header-back",      "career-back", "result-main", "result-primary", "tab-Play"};
+
     bool Sees(std::string_view name) const;
+    /// The first of them that it sees; empty when it sees none.
+    std::string_view FirstSeen(std::span<const std::string_view> names) const;
     engine::menu::Element& Find(std::string_view name) const;
     /// The text that it shows, with all that lies in it.
     std::string Read(std::string_view name) const;

@@ -25,6 +25,12 @@ void Establish(app::ProfileData& club) {
 
 } // namespace
 
+void MenuProgram::Newcomer(app::ProfileData& club) {
+    const std::int32_t revision = club.Revision;
+    club = app::ProfileData();
+    club.Revision = revision;
+}
+
 MenuProgram::MenuProgram(const Change& change, const MenuOptions& options)
     : Options(options),
       Program(options.Device.Width * options.PixelsPerPoint, options.Device.Height * options.PixelsPerPoint) {

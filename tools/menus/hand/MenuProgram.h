@@ -45,6 +45,9 @@ class MenuProgram {
 public:
     using Change = std::function<void(app::ProfileData&)>;
 
+    /// Makes the club that of somebody who has just installed the game.
+    static void Newcomer(app::ProfileData& club);
+
     explicit MenuProgram(const Change& change = {}, const MenuOptions& options = {});
     ~MenuProgram();
 
