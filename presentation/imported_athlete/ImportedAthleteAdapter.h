@@ -68,6 +68,8 @@ public:
     /// How strongly a body that rises from the floor is still held down, 0 to 1.
     float FloorHold() const { return _clips.FloorHold(_time); }
     const NetClearance& Net() const { return _net; }
+    /// A bone's turn within its parent as the clips alone have it.
+    engine::Quaternion ClipTurn(engine::HumanBone bone) const { return _inertia.TurnOf(bone); }
 
     // ---- Its parts
 

@@ -6,6 +6,7 @@
 #include "base/Format.h"
 #include "presentation/body/SkinnedContactSurface.h"
 #include "presentation/imported_athlete/MotionChoice.h"
+#include "presentation/imported_athlete/limbs/BodyMeasure.h"
 
 using namespace engine;
 using namespace presentation;
@@ -72,9 +73,11 @@ void BodyWatch::Frame(float time, bool skin) {
         _gauge.Count("frames of another figure");
         return;
     }
-    if (const ImportedMotion motion = _drawn.Body()->Motion(); TellsMotions && _motion != motion) {
-        _motion = motion;
-        std::printf("  %s\n", base::Format("{0} at {1}: {2}", _drawn.Id(), _time, NameOf(motion)).c_str());
+    if (const ImportedMotion motion = _drawn.Body()->Motion(); _motion != motion) {
+        _motionBefore = std::exchange(_motion, motion);
+        _changedAt = _time;
+        if (TellsMotions)
+            std::printf("  %s\n", base::Format("{0} at {1}: {2}", _drawn.Id(), _time, NameOf(motion)).c_str());
     }
     if (_touch) MeetBall(time);
     Feet();
@@ -154,7 +157,9 @@ void BodyWatch::Pops() {
         _gauge.Add(IsWild() ? "pops in jumps, strikes, falls" : "pops else", most);
         if (most > (IsWild() ? 0.2f : 0.1f)) {
             _gauge.Count("pop in " + std::string(NameOf(_drawn.Body()->Motion())));
-            Tell("pops", most, NameInFiles(static_cast<HumanBone>(where)));
+            Tell("pops", most,
+                 base::Format("{0}, {1} s after {2}", NameInFiles(static_cast<HumanBone>(where)), _time - _changedAt,
+                              NameOf(_motionBefore.value_or(*_motion))));
         }
     }
     const bool known = !_joints.empty();
@@ -172,8 +177,12 @@ void BodyWatch::Place() {
 }
 
 void BodyWatch::Net() {
-    const auto left = _drawn.Body()->Net().IntrusionLeft();
-    if (!left) return;
-    _gauge.Add("into the net", std::max(0.0f, *left));
-    if (*left > 0.1f) Tell("is in the net by", *left);
+    if (!_drawn.Body()->Net().IntrusionLeft()) return;
+    const ImportedBody& body = _drawn.Body()->Body();
+    const NetRoom net{-gameplay::SignZ(_drawn.Team()), gameplay::CourtGeometry().NetHeight()};
+    float deep = std::max(BodyMeasure::Trunk(body, net), BodyMeasure::Arms(body, net));
+    if (_athlete.IsAirborne())
+        deep = std::max({deep, BodyMeasure::Leg(body, true, net), BodyMeasure::Leg(body, false, net)});
+    _gauge.Add("into the net", std::max(0.0f, deep));
+    if (deep > 0.1f) Tell("is in the net by", deep);
 }

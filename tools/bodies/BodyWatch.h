@@ -57,6 +57,8 @@ private:
     std::optional<Touch> _touch;
     float _time = 0.0f;
     std::optional<presentation::ImportedMotion> _motion;
+    std::optional<presentation::ImportedMotion> _motionBefore;
+    float _changedAt = 0.0f;
     std::array<FootTrack, 2> _feet;
     /// As the hips see them: of the last frame, and how they moved in it.
     Joints _joints;

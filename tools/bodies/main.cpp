@@ -21,10 +21,11 @@
 /// ball, feet stand, nobody is in floor or net, and nothing pops.
 ///
 ///     brimvale_bodies [--matches 1] [--first 5] [--women 0] [--reduced 0] [--shells 0] [--rate 60] [--seconds 0]
-///                     [--tell 0]
+///                     [--tell 0] [--quick 0]
 ///
 /// With `--shells 1` they wear clothes that are sewn onto their skin.
 /// `--tell 1` prints each fault, 2 also how each rally ends and each motion that begins.
+/// `--quick 1` leaves out what skin and ball are measured for between the touches: a match then takes seconds.
 /// With `--film 104 --at 8.2 --every 0.05 --turn 60` it draws that athlete from that moment on, into film.png; the
 /// referee is number 1, and the coaches are 2 and 3.
 namespace {
@@ -32,10 +33,10 @@ namespace {
 using namespace presentation;
 
 struct Options {
-    std::map<std::string, float> Values{{"--matches", 1.0f}, {"--first", 5.0f},  {"--women", 0.0f},
-                                        {"--reduced", 0.0f}, {"--shells", 0.0f}, {"--rate", 60.0f},
-                                        {"--seconds", 0.0f}, {"--tell", 0.0f},   {"--film", 0.0f},
-                                        {"--at", 0.0f},      {"--every", 0.05f}, {"--turn", 60.0f}};
+    std::map<std::string, float> Values{
+        {"--matches", 1.0f}, {"--first", 5.0f},   {"--women", 0.0f}, {"--reduced", 0.0f}, {"--shells", 0.0f},
+        {"--rate", 60.0f},   {"--seconds", 0.0f}, {"--tell", 0.0f},  {"--film", 0.0f},    {"--at", 0.0f},
+        {"--every", 0.05f},  {"--turn", 60.0f},   {"--quick", 0.0f}};
 
     Options(int argc, char** argv) {
         if (argc % 2 == 0) throw std::invalid_argument("every option has a value");
@@ -48,7 +49,7 @@ struct Options {
 class Bout : gameplay::IMatchEventSink {
 public:
     Bout(std::uint64_t seed, const Options& options, Gauge& gauge)
-        : _match(Config(seed)), _gauge(gauge), _pairs(gauge) {
+        : _match(Config(seed)), _quick(options["--quick"] > 0.0f), _gauge(gauge), _pairs(gauge) {
         _match.RequireCourtPresentation(true);
         CelebrationDirector::Attach(_match);
         engine::Node& court = engine::Node::Create("Court");
@@ -99,10 +100,10 @@ public:
             const bool ready =
                 std::ranges::all_of(_athletes, [](const auto* a) { return a->CourtPresentationReady(); });
             _match.ReportCourtPresentationReady(_match.CourtReadinessRevision(), ready);
-            _ball->Frame(clock.PresentationTime());
+            if (!_quick) _ball->Frame(clock.PresentationTime());
             if (_film) TakePicture(clock.PresentationTime());
             if (_film && _film->IsOver()) return;
-            for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), frame % 12 == 0);
+            for (BodyWatch& watch : _watches) watch.Frame(clock.PresentationTime(), !_quick && frame % 12 == 0);
             _pairs.Frame(clock.PresentationTime(), _watches);
         }
         for (int i = 0; i < _match.CourtReadinessTimeouts(); ++i) _gauge.Count("readiness timeouts");
@@ -148,6 +149,8 @@ private:
     }
 
     gameplay::MatchSimulation _match;
+    /// Neither skin nor ball is measured but where they touch.
+    bool _quick;
     Gauge& _gauge;
     std::vector<AthletePresenter*> _athletes;
     std::vector<BodyWatch> _watches;

@@ -4,6 +4,7 @@
 
 #include "presentation/athletes/motion/BlockPairing.h"
 #include "presentation/body/ServePresentation.h"
+#include "presentation/imported_athlete/limbs/EasedArm.h"
 
 using gameplay::ContactKind;
 using Action = gameplay::AthleteActionKind;
@@ -29,6 +30,25 @@ float NearContact(float seconds) { return 1.0f - engine::Smoothstep(std::abs(sec
 
 bool IsBlow(ContactKind kind) {
     return kind == ContactKind::Serve || kind == ContactKind::Attack || kind == ContactKind::Tip;
+}
+
+/// Where both arms as one do not reach a blocked ball, the nearer hand goes on to it.
+void StretchTo(const ImportedBody& body, Vec3 ball, float weight) {
+    constexpr float OnPalm = gameplay::CourtGeometry::BallRadius + 0.02f, Near = 0.09f;
+    const auto gap = [&](bool left) { return Vec3::Distance(Palm::Seat(body, left, 0.0f), ball) - OnPalm; };
+    const bool left = gap(true) < gap(false);
+    if (gap(left) < Near) return;
+    const Limb arm = body.Arm(left);
+    const Vec3 way = (ball - Palm::Seat(body, left, 0.0f)).Normalized() * (gap(left) - Near);
+    PushHand(arm, way * weight);
+}
+
+/// How much harder than a runner's or passer's the arms may work.
+float EffortOf(const SyncFrame& frame) {
+    constexpr float Wild = 2.0f;
+    const Action acting = frame.Acting();
+    const bool calm = acting == Action::None || acting == Action::Receive || acting == Action::Set;
+    return !calm || frame.FloorRecovery || frame.Athlete.IsAirborne() ? Wild : 1.0f;
 }
 
 float ProgressOf(const gameplay::Athlete& athlete) {
@@ -106,7 +126,7 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     request.JumpServeOnPalm = frame.Match && frame.Tuning().JumpServeOwnAnchor;
     request.SwingAim = SwingAim(frame);
     MeetBall(frame, choice.HandsFree, request);
-    TouchBlock(frame, request);
+    std::optional<float> untilTouch = TouchBlock(frame, request);
     request.BlockPreLead = choice.BlockPreLead;
     request.RunAhead = RunsAhead(frame);
     request.LeaveSlowly = _preparedPass && !frame.DrawsReception;
@@ -122,6 +142,11 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     _daze.Step(_body->Body(), lies ? std::optional(frame.ActionTime) : std::nullopt, frame.Time, frame.ReducedMotion);
     Look(frame, choice.Idle);
     _body->KeepOffTheNetLast();
+    // The frame of the touch is the last one to reach for the ball.
+    if (request.BlockTouch && untilTouch && *untilTouch > -0.5f * frame.Dt)
+        StretchTo(_body->Body(), *request.BlockTouch, request.BlockTouchWeight);
+    if (request.ContactBall && request.ContactWeight > 0.0f) untilTouch = -*request.ContactRelativeTime;
+    _arms.Step(*_body, frame.Time, untilTouch, EffortOf(frame));
 }
 
 void ModelledAthlete::MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const {
@@ -146,8 +171,8 @@ void ModelledAthlete::MeetBall(const SyncFrame& frame, bool handsFree, SampleReq
     if (request.ContactRelativeTime) request.ContactWeight = NearContact(*request.ContactRelativeTime);
 }
 
-void ModelledAthlete::TouchBlock(const SyncFrame& frame, SampleRequest& request) {
-    if (frame.Acting() != Action::Block || frame.Social) return;
+std::optional<float> ModelledAthlete::TouchBlock(const SyncFrame& frame, SampleRequest& request) {
+    if (frame.Acting() != Action::Block || frame.Social) return std::nullopt;
     std::optional<presentation::BlockTouch> touch;
     const bool blocked = frame.Contact.Kind == ContactKind::Block && frame.SinceContact >= -frame.Lag - 0.001f &&
                          frame.SinceContact < BlockFades && frame.Contact.At >= frame.Time - frame.ActionTime - 0.001f;
@@ -166,9 +191,10 @@ void ModelledAthlete::TouchBlock(const SyncFrame& frame, SampleRequest& request)
         weight = left > 0.0f ? engine::Smoothstep(1.0f - left / std::min(notice, ContactWindow)) : NearContact(left);
     }
     meeting.Weight = std::max(weight, meeting.Weight - frame.Dt / ContactWindow);
-    if (!meeting.Ball || meeting.Weight <= 0.0f) return;
+    if (!meeting.Ball || meeting.Weight <= 0.0f) return std::nullopt;
     request.BlockTouch = meeting.Ball;
     request.BlockTouchWeight = meeting.Weight;
+    return touch ? std::optional(touch->SimTime - frame.Time) : std::nullopt;
 }
 
 void ModelledAthlete::MindTheNet(const SyncFrame& frame, SampleRequest& request) const {

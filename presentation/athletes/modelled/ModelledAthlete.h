@@ -5,6 +5,7 @@
 #include "presentation/athletes/modelled/ClipChoice.h"
 #include "presentation/athletes/modelled/DazeStars.h"
 #include "presentation/athletes/modelled/DrawnJump.h"
+#include "presentation/athletes/modelled/SteadyArms.h"
 #include "presentation/athletes/motion/ActionExit.h"
 #include "presentation/athletes/motion/DrawnRoot.h"
 
@@ -34,7 +35,8 @@ public:
 
 private:
     void MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const;
-    void TouchBlock(const SyncFrame& frame, SampleRequest& request);
+    /// Answers the seconds until the ball is there, when it will be.
+    std::optional<float> TouchBlock(const SyncFrame& frame, SampleRequest& request);
     /// Where the spike that runs comes down, until its action ends; none when it has not been decided.
     std::optional<engine::Vec3> SwingAim(const SyncFrame& frame);
     void MindTheNet(const SyncFrame& frame, SampleRequest& request) const;
@@ -48,6 +50,7 @@ private:
     TippingArms _tip;
     DrawnJump _jump;
     DazeStars _daze;
+    SteadyArms _arms;
     /// How the body stands about, as it is seen.
     CourtIdleFrame _idle;
     PerAction<std::optional<engine::Vec3>> _swingAim;

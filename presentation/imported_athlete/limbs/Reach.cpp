@@ -23,8 +23,7 @@ constexpr float ReachSlack = 0.003f;
 constexpr float StandsWithin = 0.02f;
 constexpr float Overstretched = 0.01f;
 
-/// Seconds after a touch in which a frame still shows it, and in which the arms let go of the ball.
-constexpr float TouchFrame = 0.009f;
+/// Seconds after a touch in which the arms let go of the ball.
 constexpr float LetGo = 0.18f;
 constexpr float SwitchSeconds = 0.1f;
 /// Seconds over which the speed of a clip's hands is evened out, and before a touch in which they go as they will at
@@ -48,14 +47,17 @@ constexpr float MostRise = 0.25f;
 constexpr float HandOnFloor = 0.008f;
 constexpr float ForearmSkin = 0.045f;
 
-/// This frame is the nearest to the touch, or lies before it.
-bool ShowsTouch(const BodyFrame& frame) { return frame.SinceContact() <= std::max(TouchFrame, 0.55f * frame.Dt); }
-
-/// This frame is the nearest to the touch; the later one of two that are as near.
-bool ShowsNow(const BodyFrame& frame) {
+/// Seconds from the touch to this frame; of two frames that are as near to it, the later one shows it.
+float SinceShown(const BodyFrame& frame) {
     constexpr float AsNear = 1e-4f;
-    return std::abs(frame.SinceContact() - AsNear) <= 0.5f * frame.Dt;
+    return frame.SinceContact() - AsNear;
 }
+
+/// This frame is the nearest to the touch, or lies before it. The one after it goes on from there.
+bool ShowsTouch(const BodyFrame& frame) { return SinceShown(frame) <= 0.5f * frame.Dt; }
+
+/// This frame is the nearest to the touch.
+bool ShowsNow(const BodyFrame& frame) { return std::abs(SinceShown(frame)) <= 0.5f * frame.Dt; }
 
 /// By how much a target is out of an arm's reach.
 float Missing(const Limb& arm, Vec3 target) {

@@ -54,6 +54,15 @@ Quaternion Hinged(Quaternion turn, Quaternion wanted, Vec3 hinge) {
     return Quaternion{turn.X + back.X, turn.Y + back.Y, turn.Z + back.Z, turn.W}.Normalized();
 }
 
+/// How fast a hinge may open towards the straight limb, so that it can still come to rest there.
+Vec3 Braked(Vec3 speed, Quaternion turn, Quaternion wanted, Vec3 hinge, float strength) {
+    const float opens = -Vec3::Dot(speed, hinge);
+    if (opens <= 0.0f) return speed;
+    const float room = Vec3::Dot(TurnVectorOf(turn), hinge) - std::min(0.0f, Vec3::Dot(TurnVectorOf(wanted), hinge));
+    const float most = std::sqrt(BrakesIn * strength * std::max(0.0f, room));
+    return opens > most ? speed + hinge * (opens - most) : speed;
+}
+
 } // namespace
 
 Quaternion InertJoint::Step(Quaternion wanted, const Nature& nature, float effort, float dt) {
@@ -71,7 +80,7 @@ Quaternion InertJoint::Step(Quaternion wanted, const Nature& nature, float effor
     const float closing =
         std::min(far * (1.0f - std::exp(-dt / nature.CatchUp)) / dt, std::sqrt(BrakesIn * strength * far));
     const Vec3 back = far > 0.0f ? _off * (-closing / far) : Vec3{};
-    _speed = engine::MoveTowards(_speed, speed + back, most);
+    _speed = Braked(engine::MoveTowards(_speed, speed + back, most), before, wanted, nature.Hinge, strength);
     const Quaternion seen = Hinged(TurnBy(_speed * dt) * before, wanted, nature.Hinge);
     _off = TurnVectorOf(seen * wanted.Inverse());
     return seen;

@@ -27,6 +27,7 @@ public:
     /// strength.
     engine::Quaternion Step(engine::Quaternion wanted, const Nature& nature, float effort, float dt);
     void Begin(engine::Quaternion wanted) { *this = InertJoint(wanted); }
+    engine::Quaternion Seen() const { return TurnBy(_off) * _wanted; }
 
     InertJoint() = default;
 
@@ -44,6 +45,8 @@ class BodyInertia {
 public:
     /// `effort` is 1 for somebody who runs or stands, and more for who strikes a ball.
     void Step(const ImportedBody& body, float effort, float dt);
+    /// A bone's turn within its parent, before anything else bends it.
+    engine::Quaternion TurnOf(engine::HumanBone bone) const { return _joints[bone].Seen(); }
     /// The next pose is taken as it is.
     void Forget() { _known = false; }
 

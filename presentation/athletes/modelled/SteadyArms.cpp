@@ -1,0 +1,87 @@
+#include "presentation/athletes/modelled/SteadyArms.h"
+
+#include <cmath>
+#include <utility>
+
+namespace presentation {
+
+using engine::HumanBone;
+using engine::Quaternion;
+using engine::Vec3;
+
+namespace {
+
+/// After a longer break nobody remembers how the arms were drawn.
+constexpr float LongestStep = 0.1f;
+/// By how much the speed of upper arm and forearm can change in a second, in radians a second.
+constexpr std::array Strength{216.0f, 288.0f};
+/// Seconds in which a joint makes up for about two thirds of what it lacks, and twice the share of its strength that it
+/// keeps for braking.
+constexpr float CatchUp = 0.03f;
+constexpr float BrakesIn = 1.6f;
+/// Of two frames as near to a touch, the later one shows it.
+constexpr float AsNear = 1e-4f;
+
+constexpr std::array<std::array<HumanBone, 2>, 2> Bones{
+    {{HumanBone::LeftUpperArm, HumanBone::LeftLowerArm}, {HumanBone::RightUpperArm, HumanBone::RightLowerArm}}};
+
+/// Of the two ways round to a turn, the one that is nearer to another.
+Vec3 NearestTo(Vec3 near, Vec3 turn) {
+    const float angle = turn.Length();
+    if (angle < 1.0f) return turn;
+    const Vec3 other = turn * (1.0f - 2.0f * base::Pi / angle);
+    return Vec3::Distance(other, near) < Vec3::Distance(turn, near) ? other : turn;
+}
+
+} // namespace
+
+void SteadyArms::Bend::Follow(Vec3 wanted, float strength, float dt) {
+    const Vec3 speed = (wanted - Wanted) / dt, off = Wanted - At;
+    const float far = off.Length(), most = strength * dt;
+    Wanted = wanted;
+    if (far < 1e-3f && (speed - Speed).Length() <= most) {
+        At = wanted;
+        Speed = speed;
+        return;
+    }
+    const float closing = std::min(far * (1.0f - std::exp(-dt / CatchUp)) / dt, std::sqrt(BrakesIn * strength * far));
+    Speed = engine::MoveTowards(Speed, speed + (far > 0.0f ? off * (closing / far) : Vec3{}), most);
+    At += Speed * dt;
+}
+
+/// The least change of speed in each of the steps that are left brings it there in time.
+void SteadyArms::Bend::Arrive(Vec3 wanted, float steps, float dt) {
+    const Vec3 missing = wanted - At - Speed * (steps * dt);
+    Speed += missing * (6.0f / ((steps + 1.0f) * (2.0f * steps + 1.0f) * dt));
+    At += Speed * dt;
+    Wanted = wanted;
+}
+
+void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort) {
+    const float dt = time - std::exchange(_time, time);
+    if (dt == 0.0f) return;
+    const bool goesOn = dt > 0.0f && dt <= LongestStep;
+    // With the frame that shows the touch.
+    const float steps = untilTouch ? std::round((*untilTouch + AsNear) / dt) + 1.0f : 0.0f;
+    for (std::size_t side = 0; side < _arms.size(); ++side) {
+        const auto arm = body.Body().Arm(side == 0);
+        const Quaternion palm = arm[2]->Rotation();
+        for (std::size_t i = 0; i < Bones[side].size(); ++i) {
+            const Quaternion clip = body.ClipTurn(Bones[side][i]);
+            Bend& bend = _arms[side][i];
+            bend.At = TurnVectorOf(TurnBy(bend.At));
+            bend.Wanted = NearestTo(bend.At, bend.Wanted);
+            const Vec3 wanted = NearestTo(bend.At, TurnVectorOf(arm[i]->LocalRotation() * clip.Inverse()));
+            if (!goesOn)
+                bend.Begin(wanted);
+            else if (steps >= 1.0f)
+                bend.Arrive(wanted, steps, dt);
+            else
+                bend.Follow(wanted, Strength[i] * effort, dt);
+            if (engine::LengthSquared(bend.At - wanted) > 1e-8f) arm[i]->SetLocalRotation(TurnBy(bend.At) * clip);
+        }
+        arm[2]->SetRotation(palm);
+    }
+}
+
+} // namespace presentation

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <array>
+#include <limits>
+#include <optional>
+
+#include "presentation/imported_athlete/ImportedAthleteAdapter.h"
+
+namespace presentation {
+
+/// The arms as they are seen. How they bend away from their clip, to ball, net and team-mates, is found anew in each
+/// frame, and may begin, end or jump; they go there from how they were drawn last, and are there when the ball is.
+class SteadyArms {
+public:
+    /// After the last correction. `untilTouch`: seconds until a hand or forearm must meet the ball. `effort` is 1 for
+    /// somebody who passes or runs, and more for who strikes, jumps or falls.
+    void Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort);
+
+private:
+    /// How a joint is bent away from its clip, as a turn vector.
+    struct Bend {
+        engine::Vec3 At;
+        engine::Vec3 Speed;
+        /// What it was asked for in the last frame.
+        engine::Vec3 Wanted;
+
+        void Begin(engine::Vec3 wanted) { *this = {wanted, {}, wanted}; }
+        void Follow(engine::Vec3 wanted, float strength, float dt);
+        void Arrive(engine::Vec3 wanted, float steps, float dt);
+    };
+    /// Left and right, each with its upper arm and forearm.
+    std::array<std::array<Bend, 2>, 2> _arms;
+    float _time = -std::numeric_limits<float>::infinity();
+};
+
+} // namespace presentation

@@ -1,0 +1,61 @@
+#include "presentation/athletes/modelled/SteadyArms.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/Scene.h"
+#include "tools/harness/Headless.h"
+
+namespace presentation {
+namespace {
+
+using engine::HumanBone;
+using engine::Quaternion;
+
+constexpr float Frame = 1.0f / 60.0f;
+
+/// Somebody whose arm is bent away from its clip from one frame to the next.
+struct SteadyArmsTest : testing::Test {
+    Headless Window;
+    std::unique_ptr<ImportedAthleteAdapter> Body = ImportedAthleteAdapter::TryCreate(
+        engine::Node::Create("Spot"), ImportedAthleteLibrary::LoadWithGestures(), {}, engine::Color::White);
+    SteadyArms Arms;
+    float Time = 0.0f;
+
+    ~SteadyArmsTest() override {
+        Body.reset();
+        engine::Scene::Clear();
+    }
+
+    /// Degrees that are still missing.
+    float Step(float bent, std::optional<float> untilTouch) {
+        Time += Frame;
+        Body->Sample({.Time = Time});
+        engine::Node& arm = *Body->Body().Bone(HumanBone::RightUpperArm);
+        const Quaternion wanted = Quaternion::AngleAxis(bent, engine::Right) * arm.LocalRotation();
+        arm.SetLocalRotation(wanted);
+        Arms.Step(*Body, Time, untilTouch, 1.0f);
+        return Quaternion::Angle(arm.LocalRotation(), wanted);
+    }
+};
+
+TEST_F(SteadyArmsTest, AJumpBecomesAMotion) {
+    for (int i = 0; i < 3; ++i) EXPECT_LT(Step(0.0f, std::nullopt), 0.1f);
+    float step = 0.0f, at = 0.0f;
+    for (int i = 0; i < 40; ++i) {
+        const float now = 60.0f - Step(60.0f, std::nullopt);
+        EXPECT_LT(std::abs(now - at - step), 4.0f) << "degrees, in frame " << i;
+        step = now - at;
+        at = now;
+    }
+    EXPECT_NEAR(at, 60.0f, 0.5f);
+}
+
+TEST_F(SteadyArmsTest, TheyAreThereWhenTheBallIs) {
+    Step(0.0f, std::nullopt);
+    for (int left = 6; left > 0; --left) Step(60.0f, static_cast<float>(left) * Frame);
+    EXPECT_LT(Step(60.0f, 0.0f), 0.1f);
+    EXPECT_GT(Step(0.0f, std::nullopt), 50.0f) << "and go on from there";
+}
+
+} // namespace
+} // namespace presentation
