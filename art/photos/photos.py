@@ -36,18 +36,23 @@ def small(picture, size):
     return Image.fromarray(pixels.round().astype(np.uint8))
 
 
+def weighed(pixels):
+    """Colours count as far as they show; clear ones, which bleed into their neighbours, a little."""
+    alpha = pixels[..., 3:]
+    return np.concatenate([pixels[..., :3] * np.maximum(alpha / 255, .05), alpha * 1.5], -1)
+
+
 def save_tile(picture, name):
     """With 256 colours, a third of the file. The quantizer chooses them well, but gives single pixels a wrong one."""
     picture = bled(picture)
     few = picture.quantize(256, Image.Quantize.LIBIMAGEQUANT, dither=Image.Dither.NONE)
-    colours = np.array(few.getpalette("RGBA")).reshape(-1, 4)
-    pixels = np.array(picture)
-    # Clear pixels keep the colour of their neighbours, which counts for little.
-    weight = np.maximum(pixels[..., 3:] / 255, .05)
-    grain = np.random.default_rng(1).uniform(-2, 2, pixels.shape[:2])[..., None] * (pixels[..., 3:] > 250)
-    wanted = np.concatenate([(pixels[..., :3] + grain) * weight, pixels[..., 3:] * 1.5], -1)
-    offered = np.concatenate([colours[:, :3] * np.maximum(colours[:, 3:] / 255, .05), colours[:, 3:] * 1.5], -1)
-    few.putdata(cKDTree(offered).query(wanted.reshape(-1, 4))[1].astype("uint8").tolist())
+    colours = np.array(few.getpalette("RGBA"), "uint8").reshape(-1, 4)
+    colours[colours[:, 3] < 6, 3] = 0
+    few.putpalette(colours.tobytes(), "RGBA")
+    pixels = np.array(picture).astype(float)
+    pixels[..., :3] += np.random.default_rng(1).uniform(-2, 2, pixels.shape[:2])[..., None] * (pixels[..., 3:] > 250)
+    _, nearest = cKDTree(weighed(colours.astype(float))).query(weighed(pixels).reshape(-1, 4))
+    few.putdata(nearest.astype("uint8").tolist())
     few.save(UI_ART / f"{name}.png", optimize=True)
 
 
