@@ -103,8 +103,9 @@ def footprint():
     return edged(shape(sole, WHITE)) + treads
 
 
-FOOTPRINTS = (group(footprint(), transform="translate(73 55) rotate(6)")
-              + group(footprint(), transform="translate(27 55) rotate(-6) scale(-1 1)"))
+# Worn paint: on an opaque one, an athlete seems to wear huge white shoes.
+FOOTPRINTS = group(group(footprint(), transform="translate(73 55) rotate(6)")
+                   + group(footprint(), transform="translate(27 55) rotate(-6) scale(-1 1)"), opacity=0.4)
 # 220 by 99.
 ARROW = edged(shape("M122 10 208 49.500 122 89V65H78V34H122Z", WHITE), shape("M44 34H66V65H44ZM18 34H32V65H18Z", WHITE))
 # 100 by 62; it points down at what it marks.

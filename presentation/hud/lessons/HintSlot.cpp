@@ -9,6 +9,7 @@
 #include "gameplay/simulation/LaneChoiceChips.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudState.h"
+#include "presentation/hud/court/CourtProjector.h"
 #include "presentation/hud/court/ScreenAreas.h"
 #include "presentation/hud/lessons/LessonStyles.h"
 #include "presentation/hud/lessons/ServeGuides.h"
@@ -31,6 +32,9 @@ using gameplay::MatchPhase;
 constexpr Color BoxNavy{0.07f, 0.14f, 0.30f, 0.94f};
 constexpr Color BoxRim{1.0f, 1.0f, 1.0f, 0.75f};
 constexpr Color BottomNavy{0.05f, 0.16f, 0.34f, 0.88f};
+
+/// Metres over an athlete's feet; the word for what he is about to do hovers below.
+constexpr float OverTheTask = 2.5f;
 
 /// Without its last full stop; what is all in capitals becomes sentences.
 std::string InSentences(std::string_view caption) {
@@ -156,8 +160,12 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
                   return "#" + std::to_string(gameplay::LaneChoiceChips::JerseyNumber(*_guide.Athlete));
               });
     const float middle = std::clamp(athlete->Center().X, 0.5f * size, engine::Screen::Size().X - 0.5f * size);
-    HudPaint::Shadowed({middle - 4.0f * unit, athlete->Y - 1.6f * unit, 8.0f * unit, 1.3f * unit}, words,
-                       skin.Styles.Label);
+    const float height = 1.3f * unit;
+    const auto task = CourtProjector().ToGui(feet.WithY(OverTheTask));
+    const float top = std::min(athlete->Y - 1.6f * unit, task ? task->Y - height : athlete->Y);
+    // The drill's marks stand right behind it.
+    HudPaint::OnBackdrop({middle - 4.0f * unit, top, 8.0f * unit, height}, words, skin.Styles.Label,
+                         skin.Theme.Backdrop);
 }
 
 } // namespace presentation
