@@ -11,6 +11,8 @@ CORNER_WINDOW = ((5.2, 8.5), (15.9, FAR))
 # From a beam's lower edge upwards.
 LAMELLA_BRIGHTNESS = (4.4, 2.9, 3.5, 2.4)
 PILASTERS = (-11.2, -9.45, -5.55, 5.55, 9.45, 10.95)
+# What slats and cornice hide of an end wall. The strip above it keeps the wall's bounds.
+BEHIND_SLATS = ((PILASTERS[0], PILASTERS[-1]), (2.45, ROOF - 0.1))
 
 
 class Wall:
@@ -76,8 +78,8 @@ def shell(model):
     model["Left wall"].rect(PLASTER, "+x", LEFT, (0, ROOF), (NEAR, FAR), CELL,
                             [(WINDOW_HEIGHTS, (z - 1.6, z + 1.6)) for z in WINDOW_BAYS])
     model["Far wall"].rect(PLASTER, "-z", FAR, (LEFT, RIGHT), (0, ROOF), 2.5,
-                           [((x - 0.845, x + 0.845), (0, 1.82)) for x in DOORS])
-    model["Near wall"].rect(PLASTER, "+z", NEAR_FACE, (LEFT, RIGHT), (0, ROOF), 2.5)
+                           [((x - 0.845, x + 0.845), (0, 1.82)) for x in DOORS] + [BEHIND_SLATS])
+    model["Near wall"].rect(PLASTER, "+z", NEAR_FACE, (LEFT, RIGHT), (0, ROOF), 2.5, [BEHIND_SLATS])
     model["Right wall"].rect(PLASTER, "-x", RIGHT, (2.35, ROOF), (NEAR, FAR), 1.75, [CORNER_WINDOW])
     model["Right wall lower near"].rect(PLASTER, "-x", RIGHT, (0, 2.35), (NEAR, ALCOVE[0]), CELL)
     model["Right wall lower far"].rect(PLASTER, "-x", RIGHT, (0, 2.35), (ALCOVE[1], FAR), CELL)

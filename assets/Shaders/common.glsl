@@ -233,22 +233,17 @@ float KeyShadow(vec3 n) {
 #ifdef HARD_SHADOWS
         float lit = texture(_ShadowMap, vec4(s.xy, float(i), s.z));
 #else
-        // A tent five texels wide from nine looks, each of which mixes four texels.
-        vec2 uv = s.xy / _Shadow.y;
-        vec2 base = floor(uv + 0.5);
-        vec2 f = uv + 0.5 - base;
-        vec2 w0 = 4.0 - 3.0 * f, w1 = vec2(7.0), w2 = 1.0 + 3.0 * f;
-        vec2 p0 = (3.0 - 2.0 * f) / w0 - 2.0, p1 = (3.0 + f) / w1, p2 = f / w2 + 2.0;
-        base -= 0.5;
-        float lit = 0.0;
-        for (int row = 0; row < 3; ++row) {
-            float wy = row == 0 ? w0.y : row == 1 ? w1.y : w2.y;
-            float py = row == 0 ? p0.y : row == 1 ? p1.y : p2.y;
-            lit += w0.x * wy * texture(_ShadowMap, vec4((base + vec2(p0.x, py)) * _Shadow.y, float(i), s.z));
-            lit += w1.x * wy * texture(_ShadowMap, vec4((base + vec2(p1.x, py)) * _Shadow.y, float(i), s.z));
-            lit += w2.x * wy * texture(_ShadowMap, vec4((base + vec2(p2.x, py)) * _Shadow.y, float(i), s.z));
-        }
-        lit /= 144.0;
+        // The mean of an area three texels wide, from four looks that each mix four texels.
+        vec2 uv = s.xy / _Shadow.y - 1.5;
+        vec2 base = floor(uv);
+        vec2 f = uv - base;
+        vec2 w0 = 2.0 - f, w1 = 1.0 + f;
+        vec2 p0 = (base + 0.5 + 1.0 / w0) * _Shadow.y, p1 = (base + 2.5 + f / w1) * _Shadow.y;
+        float lit = w0.x * w0.y * texture(_ShadowMap, vec4(p0, float(i), s.z));
+        lit += w1.x * w0.y * texture(_ShadowMap, vec4(p1.x, p0.y, float(i), s.z));
+        lit += w0.x * w1.y * texture(_ShadowMap, vec4(p0.x, p1.y, float(i), s.z));
+        lit += w1.x * w1.y * texture(_ShadowMap, vec4(p1, float(i), s.z));
+        lit /= 9.0;
 #endif
         return mix(1.0, lit, _ToKey.w);
     }

@@ -60,6 +60,21 @@ const Mesh* CoarsestOnSameBones(const Mesh& shape) {
     return coarse && coarse->Data().BindPoses.size() == shape.Data().BindPoses.size() ? coarse : nullptr;
 }
 
+/// Below so many pixels a metre nobody can tell a coarse body from a fine one.
+constexpr float PixelsForDetail = 80.0f;
+
+/// All parts of a figure have the same root, so that they change together.
+bool IsSmall(const DrawList& list, const SkinnedMeshRenderer& from) {
+    const Node& root = from.RootBone ? *from.RootBone : from.Owner();
+    return list.PixelsPerMetre < PixelsForDetail * Vec3::Distance(root.Position(), list.Eye);
+}
+
+const Mesh& SeenOf(const DrawList& list, const SkinnedMeshRenderer& from, const Mesh& shape) {
+    if (shape.Coarser.size() < 2 || !IsSmall(list, from)) return shape;
+    const Mesh& coarse = *shape.Coarser.front();
+    return coarse.Data().SubMeshes.size() == shape.Data().SubMeshes.size() ? coarse : shape;
+}
+
 /// Each part once, however many materials lie over each other.
 void AddCaster(DrawList& list, const Renderer& from, const Mesh& shape, DrawItem item) {
     const auto casts = [](const auto& material) { return material && material->HasPass("ShadowCaster"); };
@@ -92,7 +107,7 @@ void DrawList::AddSkinned(const SkinnedMeshRenderer& from, const Mesh& shape, co
     const Mesh* const coarse = CoarsestOnSameBones(shape);
     if (!coarse) return AddParts(*this, from, shape, item);
     item.Views = views & 1;
-    if (item.Views) AddParts(*this, from, shape, item);
+    if (item.Views) AddParts(*this, from, SeenOf(*this, from, shape), item);
     item.Views = views & ~1;
     if (item.Views) AddCaster(*this, from, *coarse, item);
 }

@@ -47,6 +47,9 @@ struct DrawList {
     Vec3 Up = engine::Up;
     Vec3 Forward = engine::Forward;
 
+    /// Of a metre that is seen from a metre away.
+    float PixelsPerMetre = 0.0f;
+
     /// The main light's shadows have hard edges.
     bool HardShadows = false;
 

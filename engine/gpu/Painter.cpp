@@ -454,6 +454,7 @@ ViewBlock Painter::Begin(const View& view) {
     _list.Right = view.Turn * Right;
     _list.Up = view.Turn * Up;
     _list.Forward = view.Turn * Forward;
+    _list.PixelsPerMetre = view.Projection.At(1, 1) * view.Pixels.Height * 0.5f;
 
     ViewBlock block;
     block.ClipFromEye = view.Projection * Matrix4::Place({}, view.Turn).Inverse();

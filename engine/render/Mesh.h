@@ -82,7 +82,9 @@ public:
     void SetBounds(const engine::Bounds& bounds) { _bounds = bounds; }
     void UpdateBounds() { _bounds = _data.ComputeBounds(); }
 
-    /// Coarser versions of the same shape, finest first; the mesh itself is level 0.
+    /// Coarser versions of the same shape, finest first; the mesh itself is level 0. The last one of a mesh that
+    /// follows bones throws its shadow and is never seen; the one before it is drawn where the mesh is small in the
+    /// picture.
     std::vector<std::shared_ptr<Mesh>> Coarser;
 
     std::shared_ptr<Mesh> Copy() const;

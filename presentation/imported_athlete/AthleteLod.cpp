@@ -9,8 +9,9 @@
 namespace presentation::AthleteLod {
 namespace {
 
-/// Metres between the vertices of what throws the shadow of a reduced body.
-constexpr float ShadowGrain = 0.05f;
+/// Metres between the vertices of what throws the shadow of a body, and of a reduced one.
+constexpr float ShadowGrain = 0.025f;
+constexpr float ReducedShadowGrain = 0.05f;
 
 Piece Coarser(const Piece& full, const char* ending) {
     const Piece coarse = full ? engine::Model::Load("AthleteLod/" + full->Name() + ending) : nullptr;
@@ -43,11 +44,11 @@ engine::MeshData Clustered(const engine::MeshData& fine, float size) {
     return coarse;
 }
 
-void AttachClustered(const engine::Model& reduced) {
-    for (const engine::Model::Part& part : reduced.Parts)
-        if (part.Mesh && part.Mesh->Coarser.empty())
-            part.Mesh->Coarser.push_back(
-                std::make_shared<engine::Mesh>(part.Name + " shadow", Clustered(part.Mesh->Data(), ShadowGrain)));
+/// Whether one can stand in for the other: the same pose moves both.
+bool AreOnSameBones(const engine::Mesh& a, const engine::Mesh& b) { return a.Data().BindPoses == b.Data().BindPoses; }
+
+std::shared_ptr<engine::Mesh> ShadowOf(const engine::Mesh& mesh, float grain) {
+    return std::make_shared<engine::Mesh>(mesh.Name + " shadow", Clustered(mesh.Data(), grain));
 }
 
 } // namespace
@@ -57,7 +58,12 @@ Piece Body(const Piece& full) { return Coarser(full, "Body"); }
 Piece Kit(const std::string& path) { return engine::Model::Load(path + "Lod"); }
 
 void Attach(const engine::Model& model, bool isReduced) {
-    if (isReduced) return AttachClustered(model);
+    if (isReduced) {
+        for (const engine::Model::Part& part : model.Parts)
+            if (part.Mesh && part.Mesh->Coarser.empty())
+                part.Mesh->Coarser = {ShadowOf(*part.Mesh, ReducedShadowGrain)};
+        return;
+    }
     const std::string& name = model.Name();
     for (const std::string& path :
          {"AthleteLod/" + name, "AthleteLod/" + name + "Body", "AthleteKit/" + name + "Lod"}) {
@@ -65,7 +71,8 @@ void Attach(const engine::Model& model, bool isReduced) {
         if (!coarse) continue;
         for (const engine::Model::Part& part : model.Parts) {
             const engine::Model::Part* const match = part.Mesh ? coarse->Find(part.Name) : nullptr;
-            if (match && match->Mesh && part.Mesh->Coarser.empty()) part.Mesh->Coarser.push_back(match->Mesh);
+            if (match && match->Mesh && part.Mesh->Coarser.empty() && AreOnSameBones(*part.Mesh, *match->Mesh))
+                part.Mesh->Coarser = {match->Mesh, ShadowOf(*match->Mesh, ShadowGrain)};
         }
     }
 }

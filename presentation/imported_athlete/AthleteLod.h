@@ -15,8 +15,8 @@ Piece Hair(const Piece& full);
 Piece Body(const Piece& full);
 /// Of the clothes in a file; null when there are none.
 Piece Kit(const std::string& path);
-/// Gives the meshes of a body, a face, a hairstyle or clothes a coarser version, which throws their shadow. `isReduced`
-/// tells that they come from the functions above.
+/// Gives the meshes of a body, a face, a hairstyle or clothes a coarser version to be seen from afar, and one that
+/// throws their shadow. `isReduced` tells that they come from the functions above, and need only the latter.
 void Attach(const engine::Model& model, bool isReduced);
 
 } // namespace presentation::AthleteLod

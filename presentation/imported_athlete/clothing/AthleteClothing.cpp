@@ -69,12 +69,18 @@ struct AthleteClothing::Key {
 struct AthleteClothing::Sewn {
     engine::MeshData Mesh;
     SkinnedFloorSupport::Shapes Support;
+    /// In the same clothes, for a body that has a coarser version to be seen.
+    std::optional<engine::MeshData> Coarse = std::nullopt;
 
     /// From any thread.
-    static Sewn By(Tailor tailor, bool compact) {
-        Sewn sewn{tailor.Sew(), {}};
+    static Sewn By(const Key& key, const Order& order) {
+        Sewn sewn{Tailor(key.Body, order).Sew(), {}};
         sewn.Support = SkinnedFloorSupport::Find(sewn.Mesh);
-        if (compact) sewn.Mesh = Compacted(sewn.Mesh, sewn.Support);
+        if (key.Compact) sewn.Mesh = Compacted(sewn.Mesh, sewn.Support);
+        if (key.Body->Coarser.size() > 1) {
+            SkinnedFloorSupport::Shapes none;
+            sewn.Coarse = Compacted(Tailor(key.Body->Coarser.front(), order).Sew(), none);
+        }
         return sewn;
     }
 };
@@ -114,6 +120,8 @@ struct AthleteClothing::Workshop {
             const auto timing = FrameMarks::Part("tailor-mesh");
             mesh = std::make_shared<engine::Mesh>(key.Body->Name + std::string(DressedEnding), std::move(sewn.Mesh));
             mesh->Coarser = key.Body->Coarser;
+            if (sewn.Coarse)
+                mesh->Coarser.front() = std::make_shared<engine::Mesh>(mesh->Name, std::move(*sewn.Coarse));
             SkinnedFloorSupport::Remember(mesh, std::move(sewn.Support));
         } catch (const std::exception& error) {
             engine::Log::Warning(std::string("Athlete clothing skipped: ") + error.what());
@@ -138,7 +146,7 @@ AthleteClothing::MeshPtr AthleteClothing::Dress(const MeshPtr& body, const Order
     while (workshop.FindOrder(key)) workshop.HandOut();
     if (MeshPtr known = workshop.Find(key)) return known;
     const auto timing = FrameMarks::Part("tailor-sew");
-    return workshop.Keep(key, [&] { return Sewn::By(Tailor(body, order), key.Compact); });
+    return workshop.Keep(key, [&] { return Sewn::By(key, order); });
 }
 
 AthleteClothing::MeshPtr AthleteClothing::DressLater(const MeshPtr& body, const Order& order,
@@ -150,8 +158,8 @@ AthleteClothing::MeshPtr AthleteClothing::DressLater(const MeshPtr& body, const 
     if (MeshPtr known = workshop.Find(key)) return known;
     Sewing* waiting = workshop.FindOrder(key);
     if (!waiting)
-        waiting = &workshop.Orders.emplace_back(
-            Sewing{key, engine::Tasks::Run([=] { return Sewn::By(Tailor(body, order), key.Compact); }), {}});
+        waiting =
+            &workshop.Orders.emplace_back(Sewing{key, engine::Tasks::Run([=] { return Sewn::By(key, order); }), {}});
     waiting->Then.push_back(std::move(then));
     return nullptr;
 }

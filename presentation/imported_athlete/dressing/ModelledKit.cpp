@@ -47,6 +47,12 @@ std::shared_ptr<Material> FabricOf(const std::string& garment) {
     return fabric;
 }
 
+/// What the files leave out. All who wear a garment share its mesh.
+void FinishGarment(engine::Mesh& mesh, const std::string& garment) {
+    if (mesh.Data().Tangents.empty()) mesh.Edit().ComputeTangents();
+    if (garment == ModelledKit::Shoes && mesh.Data().Uv[3].empty()) ShoeStyleCoordinates::Bake(mesh.Edit());
+}
+
 } // namespace
 
 const ModelledKit::Garment* ModelledKit::Worn::Find(std::string_view garment) const {
@@ -91,14 +97,14 @@ ModelledKit::Worn ModelledKit::DressIn(ImportedBody& body, const engine::Model& 
     try {
         for (const engine::Model::Part& part : clothes.Parts) {
             if (!part.Mesh) continue;
-            // Shared by all who wear it.
-            if (part.Mesh->Data().Tangents.empty()) part.Mesh->Edit().ComputeTangents();
-            if (part.Name == Shoes && part.Mesh->Data().Uv[3].empty()) ShoeStyleCoordinates::Bake(part.Mesh->Edit());
             auto& renderer = body.Wear(clothes, part, "Modelled kit " + part.Name);
+            FinishGarment(*part.Mesh, part.Name);
+            if (part.Mesh->Coarser.size() > 1) FinishGarment(*part.Mesh->Coarser.front(), part.Name);
             const auto fabric = FabricOf(part.Name);
             renderer.Materials = AthleteRim::Attach({fabric}, part.Mesh->Data().SubMeshes.size());
-            // The body's own shadow will do.
-            if (body.Order.Reduced) renderer.Shadows = engine::ShadowMode::Off;
+            // The body's own shadow will do for what lies close to it.
+            const bool isTight = part.Name == Socks || part.Name == SleeveLeft || part.Name == SleeveRight;
+            if (body.Order.Reduced || isTight) renderer.Shadows = engine::ShadowMode::Off;
             worn.Garments.push_back({part.Name, renderer, fabric});
         }
     } catch (...) {

@@ -71,6 +71,32 @@ MeshData MarkingsMesh() {
     return marks.Take();
 }
 
+/// Leaves out of a box the middle that lies below another one: nobody sees it, and drawing it is dear.
+void CutBelow(const engine::Node& root, const char* lower, const char* upper) {
+    engine::Node* const below = root.Child(lower);
+    const engine::Node* const above = root.Child(upper);
+    if (!below || !above) return;
+    // The upper one hides the seam, and what meets there overlaps, so that no gap shines through.
+    constexpr float Seam = 0.05f;
+    const Vec3 middle = (above->LocalPosition() - below->LocalPosition()), size = below->LocalScale();
+    const Vec3 half = above->LocalScale() * 0.5f;
+    const float left = std::max((middle.X - half.X + Seam) / size.X, -0.5f);
+    const float right = std::min((middle.X + half.X - Seam) / size.X, 0.5f);
+    const float near = (middle.Z - half.Z + Seam) / size.Z, far = (middle.Z + half.Z - Seam) / size.Z;
+    MeshData frame;
+    const auto add = [&](float x0, float x1, float z0, float z1) {
+        const Vec3 centre{(x0 + x1) * 0.5f, 0.0f, (z0 + z1) * 0.5f};
+        frame.Append(Mesh::Cube()->Data(),
+                     engine::Matrix4::Place(centre, engine::Quaternion::Identity, {x1 - x0, 1.0f, z1 - z0}), true);
+    };
+    add(-0.5f, 0.5f, -0.5f, near);
+    add(-0.5f, 0.5f, far, 0.5f);
+    const float overlap = Seam * 0.5f / size.Z;
+    add(-0.5f, left, near - overlap, far + overlap);
+    add(right, 0.5f, near - overlap, far + overlap);
+    below->Get<MeshRenderer>()->Mesh = std::make_shared<Mesh>(lower, std::move(frame));
+}
+
 /// Cords in the plane Z = 0, seen from both sides.
 MeshData NetMesh(float top) {
     constexpr float Mesh = 0.12f, Cord = 0.009f, Height = 1.0f;
@@ -176,6 +202,8 @@ void GrayboxCourtBuilder::BuildFloor(float side, float end, const ArenaHall::Pai
                              across("AttackLine+", AttackLine),
                              across("AttackLine-", -AttackLine),
                          });
+    CutBelow(_root, "FreeZone", "Floor");
+    CutBelow(_root, "Floor", "AttackZone");
     AddMesh("FIVB markings", MarkingsMesh(), lines);
     if (GraphicsTier::EdgeCoverageOn()) CoverLines(lines);
 }

@@ -44,21 +44,27 @@ TEST_F(ImportedAthlete, ReachesAsHighAsItsAthlete) {
             }
 }
 
-TEST_F(ImportedAthlete, ACoarseBodyThrowsTheShadow) {
+TEST_F(ImportedAthlete, ACoarseBodyThrowsTheShadowAndIsSeenFromAfar) {
+    constexpr float CloseUp = 8.0f, FromAfar = 60.0f;
     Place.SetPosition({0.0f, -1.0f, 4.0f});
     auto& lamp = Node::Create("Lamp").Add<engine::Light>();
     lamp.Owner().SetRotation(engine::Quaternion::Euler(60.0f, 0.0f, 0.0f));
     for (const bool reduced : {false, true}) {
         const auto body = Body({.Appearance = 7, .Reduced = reduced});
-        lamp.Shadows = engine::Light::Softness::None;
-        Program.Frame();
-        const int seen = engine::Graphics::Triangles();
-        lamp.Shadows = engine::Light::Softness::Soft;
-        Program.Frame();
-        const int shadow = engine::Graphics::Triangles() - seen;
+        const auto drawn = [&](float view, engine::Light::Softness shadows) {
+            Program.Eye->FieldOfView = view;
+            lamp.Shadows = shadows;
+            Program.Frame();
+            return engine::Graphics::Triangles();
+        };
+        const int seen = drawn(CloseUp, engine::Light::Softness::None);
+        const int shadow = drawn(CloseUp, engine::Light::Softness::Soft) - seen;
         EXPECT_GT(shadow, 500) << reduced;
         // It is drawn for near and for far.
         EXPECT_LT(shadow, seen) << reduced;
+        if (!reduced) {
+            EXPECT_LT(drawn(FromAfar, engine::Light::Softness::None) * 3, seen);
+        }
     }
 }
 
