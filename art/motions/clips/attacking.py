@@ -58,13 +58,13 @@ def hanging(seconds, drift):
 
 
 def landing(seconds, drift, end):
-    """Toes first, the knees take the weight, and the athlete is ready again."""
+    """Toes first, the knees take the weight, the eyes stay with the ball, and the athlete is ready again."""
     return later(seconds, moved(0, drift, [
-        key(0.0, tilt=(12, -8, 0), bend=(14, -6, 0), head=(2, 0, 0)),
+        key(0.0, tilt=(12, -8, 0), bend=(14, -6, 0), head=(-6, 0, 0)),
         key(0.08, hips=(0, 0.92, 0.02), heels=2),
-        key(0.21, hips=(0, 0.78, 0.02), tilt=(32, -4, 0), bend=(16, 0, 0), hands=level(0.4, -0.46, 0.32), elbows=0,
-            wrists=(20, 10), curls=0.3, shrugs=0, head=(6, 0, 0)),
-        key(0.55, hips=(0, 0.96, 0.02), tilt=(19, 0, 0), bend=(8, 0, 0), head=(-4, 0, 0)),
+        key(0.2, hips=(0, 0.81, 0.02), tilt=(28, -4, 0), bend=(13, 0, 0), hands=level(0.4, -0.44, 0.32), elbows=0,
+            wrists=(20, 10), curls=0.3, shrugs=0, head=(-14, 0, 0)),
+        key(0.48, hips=(0, 0.98, 0.02), tilt=(17, 0, 0), bend=(7, 0, 0), head=(-16, 0, 0)),
         key(end - seconds, READY, hips=(0, 0.94, 0.01)),
     ]))
 

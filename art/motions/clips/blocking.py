@@ -48,7 +48,7 @@ def block_jump(name, own_keys, **own_marks):
         key(landing, NET_FEET, tilt=(6, 0, 0), points=25, heels=36),
         key(landing + 0.07, hips=(0, 0.92, -0.02), heels=4),
         key(landing + 0.16, hips=(0, 0.83, -0.03), tilt=(24, 0, 0), bend=(2, 0, 0), hands=level(0.31, 0.02, 0.27),
-            head=(0, 0, 0)),
+            head=(-14, 0, 0)),
         key(timing["length"], AT_THE_NET, hips=(0, 0.97, 0)),
         *own_keys,
     ])
