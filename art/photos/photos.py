@@ -30,10 +30,9 @@ def trimmed(picture):
 
 def small(picture, size):
     """Edges of a photograph hold the share of colour that covers them; a file wants the whole colour."""
-    pixels = np.array(picture.resize(size, Image.LANCZOS)).astype(float)
-    alpha = pixels[..., 3:] / 255
-    pixels[..., :3] = np.clip(pixels[..., :3] / np.maximum(alpha, 1 / 255), 0, 255)
-    return Image.fromarray(pixels.round().astype(np.uint8))
+    pixels = np.array(picture).astype(float)
+    pixels[..., :3] = np.clip(pixels[..., :3] * 255 / np.maximum(pixels[..., 3:], 1), 0, 255)
+    return Image.fromarray(pixels.round().astype(np.uint8)).resize(size, Image.LANCZOS)
 
 
 def weighed(pixels):
@@ -50,7 +49,7 @@ def save_tile(picture, name):
     colours[colours[:, 3] < 6, 3] = 0
     few.putpalette(colours.tobytes(), "RGBA")
     pixels = np.array(picture).astype(float)
-    pixels[..., :3] += np.random.default_rng(1).uniform(-2, 2, pixels.shape[:2])[..., None] * (pixels[..., 3:] > 250)
+    pixels[..., :3] += np.random.default_rng(1).uniform(-1.5, 1.5, pixels.shape[:2])[..., None] * (pixels[..., 3:] > 250)
     _, nearest = cKDTree(weighed(colours.astype(float))).query(weighed(pixels).reshape(-1, 4))
     few.putdata(nearest.astype("uint8").tolist())
     few.save(UI_ART / f"{name}.png", optimize=True)
