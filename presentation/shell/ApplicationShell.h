@@ -63,6 +63,8 @@ public:
 
     /// Starts a newcomer's warm-up if it is still to come; false when it is not.
     bool OpenTraining();
+    /// It begins by itself as soon as the loading screen is gone.
+    bool AwaitsTraining() const { return _opensTraining && FreshTraining(*Profile()); }
     /// He has neither played nor skipped anything yet.
     static bool FreshTraining(const app::ProfileData& profile);
 

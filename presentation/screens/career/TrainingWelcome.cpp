@@ -13,6 +13,8 @@ void TrainingWelcome::Build(Element& content) {
     Element& band = content.Add("#team-scene.scene-gap");
     Ui.FitTeam(band, false);
     Ui.TurnsTeam(band);
+    // No question that nobody has the time to answer.
+    if (Shell.AwaitsTraining()) return;
 
     Element& play = content.Add("#play-area.play-area");
     Element& card = AppVisuals::Row(play, "welcome-card");
