@@ -71,6 +71,7 @@ void TeamInteractionMotion::Publish(const gameplay::MatchEventPtr& event, const 
         _shared->Event = event;
         _shared->Plan = std::make_shared<Plan>(team, ended->Result.Scorer == team.Side(), style, circumstances.Budget,
                                                circumstances.Beat);
+        if (ended->Result.MatchEnded) _shared->Plan->CheerOn();
     }
     const auto* rotated = gameplay::As<gameplay::RotationChangedEvent>(event);
     if (rotated && rotated->Team == team.Side()) {

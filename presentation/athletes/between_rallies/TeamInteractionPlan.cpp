@@ -23,6 +23,8 @@ constexpr float Margin = 0.3f;
 /// In a wave each begins that much after the one before him; the group waits for half of it.
 constexpr float WaveStagger = 0.12f;
 constexpr float WaveAllowance = 0.06f;
+/// Between two cheers.
+constexpr float Breath = 0.5f;
 
 // Metres from the sideline's middle, across and into the own half.
 constexpr float IncomingMeeting = 5.05f;
@@ -143,7 +145,7 @@ void Motion::Plan::Rotation(const std::shared_ptr<const gameplay::RotationChange
 
 void Motion::Plan::ExcludeServer(gameplay::AthleteId server) {
     Member* const member = Find(server);
-    if (!member) return;
+    if (!member || _cheersOn) return;
     member->Solo = false;
     LeaveGroup(*member);
 }
@@ -185,7 +187,7 @@ void Motion::Plan::Advance(float time) {
     const float dt = std::max(0.0f, time - _lastTime.value_or(time));
     _lastTime = time;
     if (!_start) _start = time;
-    if (time - *_start >= _budget + PreServeSlack) Close(time);
+    if (!_cheersOn && time - *_start >= _budget + PreServeSlack) Close(time);
 
     for (Member& member : _members) Act(member, time);
     if (!_closing) {
@@ -240,7 +242,7 @@ void Motion::Plan::HoldGesture(float time) {
         if (std::ranges::all_of(_winners, [](const Member* member) { return member->Arrived || member->Dropped; }))
             _gestureAt = time;
     }
-    if (!_gestureAt || _departAt || time < *_gestureAt + GroupDuration()) return;
+    if (_cheersOn || !_gestureAt || _departAt || time < *_gestureAt + GroupDuration()) return;
     _departAt = time;
     for (Member* member : _winners)
         if (!(member->Swap && _exchangeFits)) Return(*member, time);
@@ -364,6 +366,8 @@ void Motion::Plan::SampleExchange(const Member& member, float time, Frame& frame
 }
 
 void Motion::Plan::SampleGesture(const Member& member, float since, Frame& frame) const {
+    if (_cheersOn) since = std::fmod(since, GroupDuration() + Breath);
+    if (since > GroupDuration()) return;
     frame.Progress = base::Clamp01(since / CheerDuration);
     frame.ContactWeight = Contact(frame.Progress);
     switch (_style) {

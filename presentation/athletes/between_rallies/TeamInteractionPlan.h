@@ -58,6 +58,8 @@ public:
     void Rotation(const std::shared_ptr<const gameplay::RotationChangedEvent>& event);
     /// The next server goes to his spot instead.
     void ExcludeServer(gameplay::AthleteId server);
+    /// No point follows: who has gathered cheers on.
+    void CheerOn() { _cheersOn = true; }
     /// Moves everybody on; nothing happens when it is called again for the same time.
     void Advance(float time);
     bool Sample(const Member& member, float time, Frame& frame) const;
@@ -112,6 +114,7 @@ private:
     std::optional<float> _departAt;
     std::optional<float> _exchangeAt;
     bool _closing = false;
+    bool _cheersOn = false;
     std::optional<float> _start;
     std::optional<float> _lastTime;
 };

@@ -28,6 +28,8 @@ struct Break {
     float Time = 10.0f;
     /// Enough for all to gather, wherever they stand.
     float Budget = 6.0f;
+    /// The next rally to end decides the match.
+    bool LastPoint = false;
 
     const gameplay::TeamState& Team() const { return Match.Near(); }
     const gameplay::Athlete& Athlete(std::size_t i) const { return Team().Athletes().begin()[static_cast<long>(i)]; }
@@ -43,6 +45,7 @@ struct Break {
                   std::optional<KillGesture> beat = std::nullopt, std::int32_t rally = 0) {
         gameplay::RallyResult result;
         result.Scorer = scorer;
+        result.MatchEnded = LastPoint;
         const auto ended = std::make_shared<gameplay::RallyEndedEvent>(result, "");
         ended->RallyId = rally;
         TeamInteractionMotion::Circumstances now;
@@ -122,6 +125,20 @@ TEST(TeamInteraction, WinnersGatherCheerTogetherAndWalkHome) {
         EXPECT_NEAR(jump, style == 3 ? 0.24f : 0.0f, 0.01f);
         EXPECT_LT(now.Until([&] { return now.Everybody(false); }), 6.0f);
     }
+}
+
+TEST(TeamInteraction, WhoHasWonTheMatchCheersUntilThePictureGoes) {
+    Break now;
+    now.LastPoint = true;
+    now.EndRally(TeamSide::Near, 3);
+    int cheers = 0;
+    for (float before = 0.0f; now.Time < 30.0f; now.Draw(MatchPhase::MatchOver)) {
+        const float progress = std::ranges::max(now.Frames, {}, &TeamInteractionMotion::Frame::Progress).Progress;
+        cheers += before == 0.0f && progress > 0.0f;
+        before = progress;
+    }
+    EXPECT_GE(cheers, 6);
+    EXPECT_EQ(now.Count(&TeamInteractionMotion::Frame::Moving), 0);
 }
 
 TEST(TeamInteraction, HandsOfPartnersMeetInOnePlace) {
