@@ -79,7 +79,7 @@ ClipChoice ClipChooser::Choose(const SyncFrame& frame, const ClipPlayback& playi
         motion = playing.HeldTravelMotion(rig.DirectionToLocal(TravelVelocity(frame)), chasing, frame.Time);
     if (motion == Walk && frame.UnderThreat) motion = Forward;
     motion = ForFall(frame, ForAttack(frame, motion));
-    if (StandsIdle(frame)) motion = Idle;
+    if (StandsIdle(frame) && !frame.InAction) motion = Idle;
 
     ClipChoice choice{StartAndStop(frame, motion)};
     AtTheNet(frame, rig, choice);
@@ -199,7 +199,9 @@ void ClipChooser::AtTheNet(const SyncFrame& frame, const engine::Node& rig, Clip
     const bool blocks =
         athlete.Task() == gameplay::AthleteTask::Block && std::abs(athlete.Position().Z) <= BlockPostureDepth;
     if (!IsFree(frame) || frame.Social || !blocks) return _steps.Clear();
-    if (choice.Motion == Ready) choice.Motion = Or(BlockPosture, Ready);
+    // The shuffle that bridges a pause would let his hands sink for a moment.
+    const bool stands = MotionChoice::IsTravel(choice.Motion) && Pace(frame) < Standing && !_steps.Phrase();
+    if (choice.Motion == Ready || stands) choice.Motion = Or(BlockPosture, choice.Motion);
 
     const Vec3 velocity = rig.DirectionToLocal(athlete.Velocity().Horizontal());
     const bool shuffles = MotionChoice::IsTravel(choice.Motion) && velocity.Length() > BlockStepSpeed &&
