@@ -222,7 +222,7 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
                                  : static_cast<const void*>(&texture._picture.Pixels[start]);
     glTexSubImage2D(target, 0, 0, from, texture._width, rows, isAlpha ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     if (options.Mipmaps) glGenerateMipmap(target);
-    if (texture._forgets) texture._picture.Pixels = {};
+    if (texture._forgets) texture._picture.Pixels = std::vector<Color32>();
 }
 
 const std::shared_ptr<Texture>& Device::Example(std::uint8_t kind) {

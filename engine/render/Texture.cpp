@@ -76,7 +76,8 @@ void Texture::Release() {
 void Texture::ForgetPixels() {
     if (!Source) return;
     _forgets = true;
-    if (_device && _staleFrom >= _staleTo) _picture.Pixels = {};
+    // Mere braces would keep the room.
+    if (_device && _staleFrom >= _staleTo) _picture.Pixels = std::vector<Color32>();
 }
 
 namespace {

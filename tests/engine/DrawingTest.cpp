@@ -369,6 +369,7 @@ TEST(Drawing, APictureLostWithTheWindowCostsNoFrame) {
     menu.Shown.Draw({0, 0, 64, 64}, lost);
     program.App.SetMenu(&menu);
     EXPECT_EQ(Ink(program.Frame(), 32, 32), 'R');
+    EXPECT_EQ(lost->Pixels().Pixels.capacity(), 0u) << "it is held twice";
     program.App.RenewWindow();
     EXPECT_NO_THROW(program.Frame());
     program.App.SetMenu(nullptr);
