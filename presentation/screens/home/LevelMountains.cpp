@@ -56,7 +56,7 @@ void PaintPeak(VectorPainter& painter, const Mountain& peak, float foot) {
               {apex,
                {right, edge},
                {(right + apex.X) / 2.0f, notch},
-               {apex.X, apex.Y + 0.1f * peak.CapDepth},
+               {apex.X, edge + 0.1f * peak.CapDepth},
                {(left + apex.X) / 2.0f, notch},
                {left, edge}});
 }
