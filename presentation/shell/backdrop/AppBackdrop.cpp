@@ -27,7 +27,8 @@ namespace {
 
 /// Seconds of a frame that building may take.
 constexpr double BuildingTime = 0.008;
-constexpr int LoadsInFlight = 3;
+/// More than the workers finish within a frame, so that home need not wait for a frame for each few files.
+constexpr int LoadsInFlight = 12;
 
 bool ShowsResult(AppDestination destination) {
     return destination == AppDestination::Results || destination == AppDestination::CareerComplete;
