@@ -33,14 +33,12 @@ bool IsBlow(ContactKind kind) {
 }
 
 /// Where both arms as one do not reach a blocked ball, the nearer hand goes on to it.
-void StretchTo(const ImportedBody& body, Vec3 ball, float weight) {
+void StretchTo(const ImportedBody& body, Vec3 ball) {
     constexpr float OnPalm = gameplay::CourtGeometry::BallRadius + 0.02f, Near = 0.09f;
     const auto gap = [&](bool left) { return Vec3::Distance(Palm::Seat(body, left, 0.0f), ball) - OnPalm; };
     const bool left = gap(true) < gap(false);
     if (gap(left) < Near) return;
-    const Limb arm = body.Arm(left);
-    const Vec3 way = (ball - Palm::Seat(body, left, 0.0f)).Normalized() * (gap(left) - Near);
-    PushHand(arm, way * weight);
+    PushHand(body.Arm(left), (ball - Palm::Seat(body, left, 0.0f)).Normalized() * (gap(left) - Near));
 }
 
 /// How much harder than a runner's or passer's the arms may work.
@@ -144,7 +142,7 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     _body->KeepOffTheNetLast();
     // The frame of the touch is the last one to reach for the ball.
     if (request.BlockTouch && untilTouch && *untilTouch > -0.5f * frame.Dt)
-        StretchTo(_body->Body(), *request.BlockTouch, request.BlockTouchWeight);
+        StretchTo(_body->Body(), *request.BlockTouch);
     if (request.ContactBall && request.ContactWeight > 0.0f) untilTouch = -*request.ContactRelativeTime;
     _arms.Step(*_body, frame.Time, untilTouch, EffortOf(frame));
 }

@@ -19,6 +19,10 @@ constexpr std::array Strength{216.0f, 288.0f};
 /// keeps for braking.
 constexpr float CatchUp = 0.03f;
 constexpr float BrakesIn = 1.6f;
+/// Radians a second with which a joint goes on after a touch, at most.
+constexpr float FastestOn = 18.0f;
+/// By how many frames the way to a ball is foreseen.
+constexpr float Trend = 0.3f;
 /// Of two frames as near to a touch, the later one shows it.
 constexpr float AsNear = 1e-4f;
 
@@ -49,12 +53,16 @@ void SteadyArms::Bend::Follow(Vec3 wanted, float strength, float dt) {
     At += Speed * dt;
 }
 
-/// The least change of speed in each of the steps that are left brings it there in time.
+/// The least change of speed in each of the steps that are left brings it there in time. What it is asked for goes on
+/// changing until then.
 void SteadyArms::Bend::Arrive(Vec3 wanted, float steps, float dt) {
-    const Vec3 missing = wanted - At - Speed * (steps * dt);
+    const Vec3 ahead = steps > 1.0f ? (wanted - Wanted) * Trend : Vec3{};
+    const Vec3 missing = wanted + ahead - At - Speed * (steps * dt);
     Speed += missing * (6.0f / ((steps + 1.0f) * (2.0f * steps + 1.0f) * dt));
     At += Speed * dt;
     Wanted = wanted;
+    // The ball stops an arm that had to hurry.
+    if (steps <= 1.0f) Speed = engine::MoveTowards({}, Speed, FastestOn);
 }
 
 void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort) {
