@@ -42,10 +42,11 @@ constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
 constexpr InertJoint::Nature StandingHip{160.0f, 0.03f};
 constexpr InertJoint::Nature StandingKnee{320.0f, 0.03f, {1.0f, 0.0f, 0.0f}};
 
+/// The cosine of half the turn, below which a limb is anything but straight.
+constexpr float WellBent = 0.5f;
+
 /// A hinge does not swing past the straight limb, unless that is wanted.
 Quaternion Hinged(Quaternion turn, Quaternion wanted, Vec3 hinge) {
-    // The cosine of half the turn, below which a limb is anything but straight.
-    constexpr float WellBent = 0.5f;
     if (std::abs(turn.W) < WellBent) return turn;
     const auto bend = [&](Quaternion q) { return Vec3::Dot({q.X, q.Y, q.Z}, hinge) * (q.W < 0.0f ? -1.0f : 1.0f); };
     const float over = std::min(0.0f, bend(wanted)) - bend(turn);
@@ -57,7 +58,7 @@ Quaternion Hinged(Quaternion turn, Quaternion wanted, Vec3 hinge) {
 /// How fast a hinge may open towards the straight limb, so that it can still come to rest there.
 Vec3 Braked(Vec3 speed, Quaternion turn, Quaternion wanted, Vec3 hinge, float strength) {
     const float opens = -Vec3::Dot(speed, hinge);
-    if (opens <= 0.0f) return speed;
+    if (opens <= 0.0f || std::abs(turn.W) < WellBent) return speed;
     const float room = Vec3::Dot(TurnVectorOf(turn), hinge) - std::min(0.0f, Vec3::Dot(TurnVectorOf(wanted), hinge));
     const float most = std::sqrt(BrakesIn * strength * std::max(0.0f, room));
     return opens > most ? speed + hinge * (opens - most) : speed;
