@@ -39,5 +39,15 @@ TEST(InertJoint, AJumpBecomesAMotionThatArrives) {
     }
 }
 
+/// A little more than half a turn is also a turn the other way round.
+TEST(InertJoint, AKneeThatFoldsTooFarOpensAgain) {
+    constexpr InertJoint::Nature Knee{220.0f, 0.08f, {1.0f, 0.0f, 0.0f}};
+    InertJoint joint;
+    joint.Begin(Bent(182.0f));
+    Quaternion seen;
+    for (int i = 0; i < 90; ++i) seen = joint.Step(Bent(10.0f), Knee, 1.0f, Frame);
+    EXPECT_LT(Quaternion::Angle(seen, Bent(10.0f)), 1.0f);
+}
+
 } // namespace
 } // namespace presentation
