@@ -53,8 +53,9 @@ void PageBlocks::FinishPreferenceGroups() {
         return child->HasClass("setting-row") || child->HasClass("supporting-toggle");
     };
     for (Element* group : _shell.Frame().Safe().FindAll(".preferences-group")) {
-        const auto rows = std::views::reverse(group->Children());
-        if (const auto last = std::ranges::find_if(rows, isRow); last != rows.end()) (*last)->AddClass("final-row");
+        const auto rows = group->Children();
+        const auto last = std::find_if(rows.rbegin(), rows.rend(), isRow);
+        if (last != rows.rend()) (*last)->AddClass("final-row");
     }
 }
 
