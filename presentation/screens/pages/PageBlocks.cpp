@@ -1,7 +1,6 @@
 #include "presentation/screens/pages/PageBlocks.h"
 
 #include <algorithm>
-#include <ranges>
 #include <string>
 
 #include "base/Numbers.h"
