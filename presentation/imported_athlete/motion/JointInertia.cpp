@@ -39,8 +39,8 @@ constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
 }();
 
 /// A knee turns twice as far as the hip when the foot stays under it.
-constexpr InertJoint::Nature StandingHip{160.0f, 0.03f};
-constexpr InertJoint::Nature StandingKnee{320.0f, 0.03f, {1.0f, 0.0f, 0.0f}};
+constexpr InertJoint::Nature StandingHip{200.0f, 0.03f};
+constexpr InertJoint::Nature StandingKnee{400.0f, 0.03f, {1.0f, 0.0f, 0.0f}};
 
 /// The cosine of half the turn, below which a limb is anything but straight.
 constexpr float WellBent = 0.5f;
