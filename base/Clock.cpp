@@ -35,7 +35,8 @@ public:
 } // namespace
 
 Clock& Clock::Machine() {
-    static MachineClock clock;
+    // Never freed: threads may still ask when the program ends.
+    static auto& clock = *new MachineClock;
     return clock;
 }
 

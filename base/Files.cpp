@@ -113,7 +113,8 @@ public:
 } // namespace
 
 Files& Files::Machine() {
-    static MachineFiles files;
+    // Never freed: threads may still read when the program ends.
+    static auto& files = *new MachineFiles;
     return files;
 }
 

@@ -193,17 +193,6 @@ std::uint32_t Painter::PutGlobals() {
     return _stream.Put(block.data(), block.size() * sizeof(Vec4));
 }
 
-void Painter::Upload() {
-    // Blocks are bound at their full declared size, so the last ones need room behind them.
-    _stream.Reserve(MostBones * sizeof(RowsBlock));
-    glBindBuffer(GL_UNIFORM_BUFFER, _blocks);
-    glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(_stream.Bytes().size()), _stream.Bytes().data(),
-                 GL_STREAM_DRAW);
-    if (!_list.FreshIndices.empty()) Write(_fresh, _list.Fresh, _list.FreshIndices);
-}
-
-// --- drawing ----------------------------------------------------------------------------------------------------
-
 namespace {
 
 void BindBlock(BlockBinding at, std::uint32_t buffer, std::uint32_t start, std::size_t size) {
@@ -211,6 +200,20 @@ void BindBlock(BlockBinding at, std::uint32_t buffer, std::uint32_t start, std::
 }
 
 } // namespace
+
+void Painter::Upload() {
+    // Blocks are bound at their full declared size, so the last ones need room behind them.
+    _stream.Reserve(MostBones * sizeof(RowsBlock));
+    glBindBuffer(GL_UNIFORM_BUFFER, _blocks);
+    glBufferData(GL_UNIFORM_BUFFER, static_cast<GLsizeiptr>(_stream.Bytes().size()), _stream.Bytes().data(),
+                 GL_STREAM_DRAW);
+    // A block that nobody binds anew must not stay behind the end of what may be a smaller buffer now: drivers read it.
+    for (const BlockBinding at : {ViewBinding, GlobalsBinding, ValuesBinding, InstancesBinding, BonesBinding})
+        BindBlock(at, _blocks, 0, MostBones * sizeof(RowsBlock));
+    if (!_list.FreshIndices.empty()) Write(_fresh, _list.Fresh, _list.FreshIndices);
+}
+
+// --- drawing ----------------------------------------------------------------------------------------------------
 
 namespace {
 
@@ -386,11 +389,9 @@ void Painter::Rehearse(ShaderProgram& program, std::uint32_t variant, const Draw
     if (compiled.HasDrawn(state)) return;
     compiled.Drawn.push_back(state);
     _stream.Begin();
-    const std::uint32_t nothing = _stream.Reserve(std::max(sizeof(ViewBlock), MostInstances * sizeof(InstanceBlock)));
+    _stream.Reserve(std::max(sizeof(ViewBlock), MostInstances * sizeof(InstanceBlock)));
     _list.Clear();
     Upload();
-    for (const BlockBinding at : {ViewBinding, GlobalsBinding, ValuesBinding, InstancesBinding, BonesBinding})
-        BindBlock(at, _blocks, nothing, MostBones * sizeof(RowsBlock));
     const std::uint8_t* kind = state.Textures.data();
     for (const auto& property : program.Properties) {
         if (!property.IsTexture() || !(compiled.Textures >> property.Slot & 1)) continue;
