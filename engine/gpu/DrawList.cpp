@@ -63,7 +63,7 @@ const Mesh* CoarsestOnSameBones(const Mesh& shape) {
 /// Below so many pixels a metre nobody can tell a coarse body from a fine one.
 constexpr float PixelsForDetail = 80.0f;
 
-/// All parts of a figure have the same root, so that they change together.
+/// By its root, so that the parts of a figure that share one change together.
 bool IsSmall(const DrawList& list, const SkinnedMeshRenderer& from) {
     const Node& root = from.RootBone ? *from.RootBone : from.Owner();
     return list.PixelsPerMetre < PixelsForDetail * Vec3::Distance(root.Position(), list.Eye);

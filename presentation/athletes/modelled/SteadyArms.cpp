@@ -15,10 +15,8 @@ namespace {
 constexpr float LongestStep = 0.1f;
 /// By how much the speed of upper arm and forearm can change in a second, in radians a second.
 constexpr std::array Strength{216.0f, 288.0f};
-/// Seconds in which a joint makes up for about two thirds of what it lacks, and twice the share of its strength that it
-/// keeps for braking.
+/// Seconds in which a joint makes up for about two thirds of what it lacks.
 constexpr float CatchUp = 0.03f;
-constexpr float BrakesIn = 1.6f;
 /// Radians a second with which a joint goes on after a touch, at most.
 constexpr float FastestOn = 18.0f;
 /// By how many frames the way to a ball is foreseen.
@@ -48,8 +46,8 @@ void SteadyArms::Bend::Follow(Vec3 wanted, float strength, float dt) {
         Speed = speed;
         return;
     }
-    const float closing = std::min(far * (1.0f - std::exp(-dt / CatchUp)) / dt, std::sqrt(BrakesIn * strength * far));
-    Speed = engine::MoveTowards(Speed, speed + (far > 0.0f ? off * (closing / far) : Vec3{}), most);
+    const Vec3 back = far > 0.0f ? off * (ClosingSpeed(far, strength, CatchUp, dt) / far) : Vec3{};
+    Speed = engine::MoveTowards(Speed, speed + back, most);
     At += Speed * dt;
 }
 

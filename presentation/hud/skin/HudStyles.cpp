@@ -54,7 +54,7 @@ HudStyles::HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme) {
     const auto condensed = PhoneFonts::Face("BarlowCondensed-Bold");
     const auto slanted = PhoneFonts::Face("BarlowCondensed-ExtraBoldItalic");
 
-    Label = Sized(InFace(Centered(false, false), PhoneFonts::Face("Barlow-SemiBold")), unit);
+    Label = Sized(InFace(Centered(false, false), PhoneFonts::Face("Barlow-Regular")), unit);
     Context = Sized(Label, std::max(14.0f * layout.UiScale, 0.75f * unit));
     Debug = Sized(engine::Gui::LabelStyle(), 0.8f * unit);
     Feedback = Sized(OneLine(InFace(Centered(true, true), slanted)), 20.0f * scale);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Math.h"
@@ -20,6 +21,16 @@ inline engine::Quaternion TurnBy(engine::Vec3 turn) {
     if (angle < 1e-6f) return engine::Quaternion{turn.X * 0.5f, turn.Y * 0.5f, turn.Z * 0.5f, 1.0f}.Normalized();
     const float share = std::sin(angle * 0.5f) / angle;
     return {turn.X * share, turn.Y * share, turn.Z * share, std::cos(angle * 0.5f)};
+}
+
+/// Twice the share of its strength that a joint keeps for braking.
+inline constexpr float BrakesIn = 1.6f;
+
+/// How fast a joint turns back to where it should be, `far` radians away, if it is to stop there. `strength`: by how
+/// much its speed can change in a second; `catchUp`: seconds in which it makes up for about two thirds of what it
+/// lacks.
+inline float ClosingSpeed(float far, float strength, float catchUp, float dt) {
+    return std::min(far * (1.0f - std::exp(-dt / catchUp)) / dt, std::sqrt(BrakesIn * strength * far));
 }
 
 /// Follows what it is asked for as a weight on a damped spring does: it neither starts nor stops at once, and does not

@@ -16,8 +16,6 @@ namespace {
 /// After a longer break nobody remembers how the body moved.
 constexpr float LongestStep = 0.1f;
 constexpr float Negligible = 1e-3f;
-/// Twice the share of its strength that a joint keeps for braking.
-constexpr float BrakesIn = 1.6f;
 
 /// The more hangs on a joint, the less can it change.
 constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
@@ -78,8 +76,7 @@ Quaternion InertJoint::Step(Quaternion wanted, const Nature& nature, float effor
         return wanted;
     }
     // Back to the clip, but no faster than the joint can still brake.
-    const float closing =
-        std::min(far * (1.0f - std::exp(-dt / nature.CatchUp)) / dt, std::sqrt(BrakesIn * strength * far));
+    const float closing = ClosingSpeed(far, strength, nature.CatchUp, dt);
     const Vec3 back = far > 0.0f ? _off * (-closing / far) : Vec3{};
     _speed = Braked(engine::MoveTowards(_speed, speed + back, most), before, wanted, nature.Hinge, strength);
     const Quaternion seen = Hinged(TurnBy(_speed * dt) * before, wanted, nature.Hinge);

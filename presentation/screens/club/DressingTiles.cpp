@@ -7,7 +7,6 @@
 #include "app/economy/StoreService.h"
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/rewards/ProgressionService.h"
-#include "engine/core/Time.h"
 #include "engine/menu/Image.h"
 #include "presentation/screens/club/DressingRoom.h"
 #include "presentation/screens/store/StoreArtwork.h"
@@ -58,8 +57,6 @@ const DressingTiles::Trade DressingTiles::Looks{"look",
                                                 "error.look-not-owned"};
 
 namespace {
-
-constexpr double RestAfterPurchase = 0.5;
 
 std::string GoalText(const app::LookGoal& goal) {
     switch (goal.Kind) {
@@ -212,7 +209,6 @@ void DressingTiles::TileBuy(Element& tile, const Piece& piece) {
                                     [this, own] {
                                         auto& room = Shell.Of<DressingRoom>();
                                         room.NoteBought();
-                                        _restsUntil = engine::Time::Real() + RestAfterPurchase;
                                         // It now stands among what the club owns, further up.
                                         room.NoteTouched(own);
                                         Ui.PlaySound("upgrade", 0.5f);
@@ -247,8 +243,8 @@ void DressingTiles::OpenStarterFromFitting() {
 }
 
 void DressingTiles::Touch(const Piece& piece) {
-    if (engine::Time::Real() < _restsUntil) return;
     auto& room = Shell.Of<DressingRoom>();
+    if (room.HasJustBought()) return;
     if (&piece.Kind == &Looks)
         room.NoteLookTouched(piece.TileName(), app::ClubLooks::Find(piece.Id)->Slot == app::LookSlot::Ball);
     else

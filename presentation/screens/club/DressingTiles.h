@@ -55,9 +55,6 @@ private:
 
     static const Trade Kits, Shoes, Looks;
 
-    /// After a purchase the list moves, and the second half of a double tap would meet another tile.
-    double _restsUntil = 0.0;
-
     /// `addArt` puts its picture in.
     Button& AddTile(Element& grid, const Piece& piece, const std::function<void(Element&)>& addArt);
     /// What the player can do with it.

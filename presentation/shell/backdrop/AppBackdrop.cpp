@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Resources.h"
 #include "presentation/device/FrameMarks.h"
 #include "presentation/imported_athlete/ImportedAthleteLibrary.h"
@@ -27,8 +28,8 @@ namespace {
 
 /// Seconds of a frame that building may take.
 constexpr double BuildingTime = 0.008;
-/// More than the workers finish within a frame, so that home need not wait for a frame for each few files.
-constexpr int LoadsInFlight = 12;
+/// Without a graphics card a frame takes so long that the workers would wait for the next few files.
+int LoadsInFlight() { return engine::Platform::Current().DrawsInSoftware ? 12 : 3; }
 
 bool ShowsResult(AppDestination destination) {
     return destination == AppDestination::Results || destination == AppDestination::CareerComplete;
@@ -86,7 +87,7 @@ engine::Routine AppBackdrop::ChangeTeam() {
 
 bool AppBackdrop::HasFiles() {
     if (!_moods) _moods = ImportedAthleteLibrary::LoadInBackground("ImportedAthleteMoods");
-    MatchAssetPreload::Pump(LoadsInFlight);
+    MatchAssetPreload::Pump(LoadsInFlight());
     return _moods->IsDone() && MatchAssetPreload::Done();
 }
 

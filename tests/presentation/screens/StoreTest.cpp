@@ -132,6 +132,19 @@ TEST_F(Store, SellsTheWeeksLookAsItIsPriced) {
     EXPECT_EQ(look.PiecesMissing(after), 0);
 }
 
+TEST_F(Store, TakesADoubleTapOnAPosterForOne) {
+    MenuProgram game(Rich);
+    game.Hand.Tap("tab-Store");
+    game.Frames(5);
+    const ProfileData before = game.Saved();
+    const auto look = app::WeeklyLook::For(before, app::WeeklyLook::WeekOf(game.Clock.LocalDay()));
+    // The poster beside it takes its place.
+    const engine::Vec2 price = game.Hand.Reach("store-set-buy-" + std::string(base::NameOf(look.Set())));
+    game.Hand.TapAt(price);
+    game.Hand.TapAt(price);
+    EXPECT_EQ(game.Saved().Gems, before.Gems - look.Price(before));
+}
+
 TEST_F(Store, TheOddsSheetCountsAndThenSells) {
     MenuProgram game(Rich);
     game.Shell->GoTo(app::AppDestination::Store, "Sheet:Odds:Big");
