@@ -33,9 +33,6 @@ constexpr float StillAt = 0.62f;
 /// When a pass is played, and until when its ring is green.
 constexpr float RingContact = 1.0f, RingEnds = 1.6f;
 
-/// Of a ring that closes in on the moment of the touch.
-float Closing(float from, float t) { return from + (1.0f - from) * engine::Smoothstep(t); }
-
 } // namespace
 
 BriefingDemo::BriefingDemo(const HudState& state, const HudSkin& skin, const LessonStyles& styles, const Sketch& sketch,
@@ -168,8 +165,9 @@ std::optional<BriefingDemo::Finger> BriefingDemo::DrawRing(const Step& step) con
         const bool isTime = seconds >= RingContact && seconds < RingEnds;
         _sketch.Ring(*ring, radius * (isTime ? 1.08f : 1.0f), false, 0.5f,
                      Sketch::Green.WithAlpha(isTime ? 1.0f : 0.7f));
-        if (seconds < RingContact)
-            _sketch.Ring(*ring, radius * Closing(2.3f, seconds), true, 0.5f, Gold.WithAlpha(0.95f));
+        // It closes in on the moment of the touch.
+        const float closing = base::Lerp(2.3f, 1.0f, engine::Smoothstep(seconds));
+        if (seconds < RingContact) _sketch.Ring(*ring, radius * closing, true, 0.5f, Gold.WithAlpha(0.95f));
     }
 
     const float played = (seconds - RingContact) / (RingEnds - RingContact);
@@ -219,7 +217,7 @@ void BriefingDemo::DrawTiming(const Step& step) const {
     if (!start) return;
     const float radius = 20.0f * _scale, t = step.Seconds / CourtSketch::SwipeSeconds;
     _sketch.Ring(*start, radius, false, 1.0f, Sketch::Green.WithAlpha(0.8f));
-    if (t < 1.0f) _sketch.Ring(*start, radius * Closing(2.2f, t), true, 1.0f, Gold.WithAlpha(0.95f));
+    if (t < 1.0f) _sketch.Ring(*start, radius * base::Lerp(2.2f, 1.0f, t), true, 1.0f, Gold.WithAlpha(0.95f));
 }
 
 BriefingDemo::Finger BriefingDemo::DrawSwipes(const Step& step) const {

@@ -25,6 +25,7 @@ std::string WithCommas(const std::vector<std::string>& productIds) {
 std::string WithoutNulls(const std::string& message) {
     using base::record_json::Json;
     const Json all = Json::parse(message, nullptr, false);
+    if (!all.is_object()) return message;
     Json carried = Json::object();
     for (const auto& [key, value] : all.items())
         if (!value.is_null()) carried[key] = value;

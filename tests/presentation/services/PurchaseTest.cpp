@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/economy/StoreService.h"
+#include "engine/core/Log.h"
 #include "presentation/services/IApplicationServices.h"
 #include "tests/presentation/services/ScriptedPhone.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -79,6 +80,9 @@ TEST_F(Purchases, MadeDuringAMatchWaitForTheDiskAsWell) {
 
 TEST_F(Purchases, OnlyWhatTheStoreSaysNowAndClearlyCounts) {
     MenuProgram game;
+    int unreadable = 0;
+    const base::Subscription listening = engine::Log::Written().Add(
+        [&](const engine::LogLine& line) { unreadable += line.Text.ends_with("message of the store is unreadable."); });
     const auto before = Wallet(game.Saved());
     const std::string credit = "\"kind\":\"credit\",\"transactionId\":";
     Store.Waiting.push_back("{" + credit + "\"old\",\"generation\":\"earlier\",\"productId\":\"" + Pack + "\"}");
@@ -89,6 +93,7 @@ TEST_F(Purchases, OnlyWhatTheStoreSaysNowAndClearlyCounts) {
     Store.Say("\"kind\":\"state\",\"state\":\"Bankrupt\"");
     game.Frames(3);
     EXPECT_TRUE(Store.Waiting.empty());
+    EXPECT_EQ(unreadable, 6);
     EXPECT_EQ(Wallet(game.Saved()), before);
 
     for (int i = 0; i < 1000; ++i) Store.Waiting.push_back("{}");
