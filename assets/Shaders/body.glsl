@@ -104,6 +104,8 @@ vec3 SewnShirt() {
         return s.isFront ? mix(cloth, _Trim.rgb, Below(length(badge), 0.028)) : cloth;
     }
     vec3 cloth = BRIMVALE_KIT_OPPONENT ? WithClubArt(Dyed(s), s.pixel) : Dyed(s);
+    if (BRIMVALE_KIT_PATTERN && int(_Pattern + 0.5) == SidePanels)
+        cloth = mix(cloth, _Trim.rgb, Stripe(abs(s.across), 0.74, 9.0, s.pixel / s.metres.x));
     float cuff = 1.0 - Below(abs(vUv1.x), 1.58 * _Shoulder);
     return Lettered(mix(cloth, _Trim.rgb, cuff), s);
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "base/Errors.h"
-#include "presentation/device/FrameMarks.h"
 #include "presentation/imported_athlete/AthleteLod.h"
 #include "presentation/imported_athlete/BodyShape.h"
 
@@ -97,7 +96,7 @@ void ImportedBody::PutOnHead() {
     const auto inDetail = [&](const Piece& piece) { return Order.Reduced ? AthleteLod::Hair(piece) : piece; };
     if (const Piece face = inDetail(FaceFor(Order.Appearance, Female ? library.FemaleFaces : library.Faces)))
         for (const engine::Model::Part& part : face->Parts)
-            if (part.Mesh) Wear(*face, part, part.Name);
+            if (part.Mesh) Wear(*face, part, part.Name, "Face");
 
     const bool ownStyles = Female && !library.FemaleHairstyles.empty();
     const Piece style = HairstyleFor(Order.Appearance, ownStyles ? library.FemaleHairstyles : library.Hairstyles);
@@ -105,18 +104,19 @@ void ImportedBody::PutOnHead() {
     for (const Piece& full : {style, beard})
         if (const Piece piece = inDetail(full))
             for (const engine::Model::Part& part : piece->Parts)
-                if (part.Mesh) Wear(*piece, part, "Roster hair " + full->Name());
+                if (part.Mesh) Wear(*piece, part, "Roster hair " + full->Name(), "Hair");
 
     if (!Order.Reduced) return;
     const Piece skin = AthleteLod::Body(TemplateFor(Order, library));
-    if (const engine::Model::Part* part = skin->Find("Body")) Wear(*skin, *part, part->Name);
+    if (const engine::Model::Part* part = skin->Find("Body")) Wear(*skin, *part, part->Name, "Skin");
 }
 
 engine::SkinnedMeshRenderer& ImportedBody::Wear(const engine::Model& model, const engine::Model::Part& part,
-                                                std::string name) {
+                                                std::string name, std::string_view kind) {
     const auto bone = [&](std::size_t index) {
         const auto found = _bones.find(model.Parts[index].Name);
-        if (found == _bones.end()) throw base::InvalidOperationError("Bone missing: " + model.Parts[index].Name);
+        if (found == _bones.end())
+            throw base::InvalidOperationError(std::string(kind) + " bone missing: " + model.Parts[index].Name);
         return found->second;
     };
     // Before anything is made, since one may be missing.

@@ -85,8 +85,9 @@ public:
     void Move(engine::Vec3 way) const { Root.SetPosition(Root.Position() + way); }
 
     /// Puts a skinned part of another model on the bones, as `name`, in the place of any part of that name. Raises
-    /// `base::InvalidOperationError` for a bone that the body lacks.
-    engine::SkinnedMeshRenderer& Wear(const engine::Model& model, const engine::Model::Part& part, std::string name);
+    /// `base::InvalidOperationError` for a bone that the body lacks; `kind` ("Hair") tells there what was to be worn.
+    engine::SkinnedMeshRenderer& Wear(const engine::Model& model, const engine::Model::Part& part, std::string name,
+                                      std::string_view kind);
 
 private:
     void PutOnHead();

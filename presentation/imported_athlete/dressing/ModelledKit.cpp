@@ -97,7 +97,7 @@ ModelledKit::Worn ModelledKit::DressIn(ImportedBody& body, const engine::Model& 
     try {
         for (const engine::Model::Part& part : clothes.Parts) {
             if (!part.Mesh) continue;
-            auto& renderer = body.Wear(clothes, part, "Modelled kit " + part.Name);
+            auto& renderer = body.Wear(clothes, part, "Modelled kit " + part.Name, "Kit");
             FinishGarment(*part.Mesh, part.Name);
             if (part.Mesh->Coarser.size() > 1) FinishGarment(*part.Mesh->Coarser.front(), part.Name);
             const auto fabric = FabricOf(part.Name);
