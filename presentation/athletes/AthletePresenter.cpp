@@ -129,7 +129,10 @@ void AthletePresenter::BuildModelled(Color shirt) {
                                                              static_cast<std::int32_t>(Team())});
 }
 
-void AthletePresenter::OnDestroyed() { _drawing.reset(); }
+void AthletePresenter::OnDestroyed() {
+    _listening.End();
+    _drawing.reset();
+}
 
 void AthletePresenter::DressModelled(const app::KitDefinition& kit, std::string_view shoe) {
     if (!_drawing->Modelled) return;
