@@ -9,6 +9,13 @@
 
 namespace gameplay {
 
+namespace {
+
+/// How far, in m/s, rounding may take an athlete above his own speed.
+constexpr float SpeedSlack = 0.001f;
+
+} // namespace
+
 const CourtGeometry& Athlete::MovementBounds() {
     static const CourtGeometry bounds;
     return bounds;
@@ -73,6 +80,14 @@ void Athlete::SetRunScale(float scale) {
     if (scale == _runScale) return;
     InvalidateTravelPredictions();
     _runScale = scale;
+}
+
+void Athlete::EndSprint() {
+    SetRunScale(1.0f);
+    const float speed = _velocity.HorizontalLength();
+    if (speed <= Attributes().Speed + SpeedSlack) return;
+    InvalidateTravelPredictions();
+    _velocity = _velocity * (Attributes().Speed / speed);
 }
 
 void Athlete::SetFloorRooms(const std::vector<FloorRoom>* rooms) {
@@ -176,7 +191,7 @@ void Athlete::RestoreCheckpoint(const AthleteCheckpoint& checkpoint) {
     const Vec3 previousPosition = checkpoint.PreviousPosition.Restore();
     const Vec3 target = checkpoint.Target.Restore();
     const Vec3 velocity = checkpoint.Velocity.Restore();
-    Require(velocity.Y == 0.0f && velocity.HorizontalLength() <= Attributes().Speed + 0.001f,
+    Require(velocity.Y == 0.0f && velocity.HorizontalLength() <= Attributes().Speed + SpeedSlack,
             "Invalid athlete velocity");
     _dive = {checkpoint.DiveFrom.Restore(), checkpoint.DiveTo.Restore()};
 

@@ -154,6 +154,8 @@ public:
     float BrakeSeconds() const { return _brakeSeconds; }
     float RunScale() const { return _runScale; }
     void SetRunScale(float scale);
+    /// Back to his own pace at once, as a new point finds him.
+    void EndSprint();
     /// The fallen bodies of the side, null for none. The list stays its owner's, who may change it between steps.
     void SetFloorRooms(const std::vector<FloorRoom>* rooms);
     const std::vector<FloorRoom>* FloorRooms() const { return _floorRooms; }

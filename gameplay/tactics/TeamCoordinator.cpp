@@ -37,8 +37,8 @@ void TeamCoordinator::ResetForRally() {
     ForgetDefence();
 
     for (Athlete& athlete : _team.ActiveAthletes()) athlete.Highlighted = false;
-    // The scale is not stored with a point, so every point begins without one.
-    for (Athlete& athlete : _team.Athletes()) athlete.SetRunScale(1.0f);
+    // A stored point knows no sprints, so none begins in one.
+    for (Athlete& athlete : _team.Athletes()) athlete.EndSprint();
 }
 
 void TeamCoordinator::HoldTheAttackLine() {

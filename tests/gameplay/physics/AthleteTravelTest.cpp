@@ -1,3 +1,4 @@
+#include "gameplay/core/Checkpoint.h"
 #include "tests/gameplay/physics/AthleteFixture.h"
 
 namespace gameplay {
@@ -34,6 +35,16 @@ TEST_F(AthleteTravel, CruisesAtThePaceOfTheTask) {
         for (int i = 0; i < 60; ++i) runner.Step(StepSeconds, Court);
         EXPECT_NEAR(runner.Velocity().HorizontalLength(), c.Expected, 0.001f);
     }
+}
+
+TEST_F(AthleteTravel, ASprintThatEndsCanBeStored) {
+    Ada.SetRunScale(1.4f);
+    Ada.SetTarget({0.0f, 0.0f, -11.0f}, AthleteTask::Defend);
+    Step(30);
+    ASSERT_GT(Ada.Velocity().HorizontalLength(), 7.0f);
+    Ada.EndSprint();
+    EXPECT_NEAR(Ada.Velocity().Z, -5.2f, 0.001f);
+    EXPECT_NO_THROW(Ada.RestoreCheckpoint(Ada.CaptureCheckpoint()));
 }
 
 TEST_F(AthleteTravel, StopsAtTheEdgeOfTheRoomForPlay) {
