@@ -1,9 +1,11 @@
 #include "presentation/shell/frame/ShellBlocks.h"
 
 #include <array>
+#include <vector>
 
 #include "base/Text.h"
 #include "engine/core/Time.h"
+#include "engine/menu/paint/VectorPainter.h"
 #include "engine/platform/Resources.h"
 #include "engine/render/Texture.h"
 #include "gameplay/core/DefaultRosters.h"
@@ -28,11 +30,45 @@ constexpr float CloseKeySize = 44.0f;
 constexpr std::size_t FacesAtOnce = 4;
 /// Milliseconds.
 constexpr double BetweenFaceLooks = 50.0;
+/// A sheet's shadow reaches so far beyond it, and is so dark at its edge.
+constexpr float ShadowReach = 105.0f, ShadowInk = 0.4f;
+/// Behind the sheet's round corners.
+constexpr float ShadowCorner = 24.0f;
 
 /// The area as shares of the screen, from the bottom left.
 engine::Rect ShareOfScreen(const engine::Rect& area, const engine::Rect& screen) {
     return {area.X / screen.Width, 1.0f - area.YMax() / screen.Height, area.Width / screen.Width,
             area.Height / screen.Height};
+}
+
+/// Only above the sheet: the rest would lie under it, or beyond the screen.
+void PaintSheetShadow(engine::menu::VectorPainter& painter, float width) {
+    constexpr std::uint32_t Steps = 10;
+    std::vector<engine::Canvas::Vertex> corners;
+    std::vector<std::uint32_t> triangles;
+    const auto addRow = [&](float down, float ink) {
+        for (const float across : {0.0f, width})
+            corners.push_back({.At = {across, down}, .Uv = {}, .Tint = engine::Color::Black.WithAlpha(ink)});
+    };
+    for (std::uint32_t i = 0; i <= Steps; ++i) {
+        const float share = static_cast<float>(i) / Steps;
+        addRow(ShadowReach * share, ShadowInk * share * share);
+        for (const std::uint32_t corner : {0u, 1u, 2u, 1u, 3u, 2u}) triangles.push_back(2 * i + corner);
+    }
+    addRow(ShadowReach + ShadowCorner, ShadowInk);
+    painter.AddMesh(corners, triangles);
+}
+
+/// Keeps the shadow around the sheet.
+void CastShadow(engine::menu::Element& sheet, engine::menu::Element& shadow) {
+    sheet.On(EventKind::Geometry, [&sheet, &shadow] {
+        const engine::Rect box = sheet.Box();
+        shadow.Set(&Style::Top, box.Y - ShadowReach).Set(&Style::Height, box.Height + 2.0f * ShadowReach);
+        shadow.Set(&Style::Left, box.X - ShadowReach);
+        shadow.Set(&Style::Right, sheet.Parent()->Box().Width - box.XMax() - ShadowReach);
+    });
+    shadow.SetPainter(
+        [&shadow](engine::menu::VectorPainter& painter) { PaintSheetShadow(painter, shadow.Box().Width); });
 }
 
 } // namespace
@@ -137,6 +173,7 @@ ShellBlocks::Element& ShellBlocks::Sheet(std::string_view name, std::string_view
     Element& sheet = scrim.Add(".sheet").SetName(name);
     sheet.Add<NavigationPaint>({}, NavigationPaint::Kind::Sheet);
     sheet.Add(".nav-sheet-handle").SetPickable(false);
+    CastShadow(sheet, shadow);
     SheetPull::Attach(_shell, scrim, sheet, shadow, close);
 
     Element& head = AppVisuals::Row(sheet, "sheet-head");
