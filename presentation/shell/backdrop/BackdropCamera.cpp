@@ -5,6 +5,7 @@
 
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
+#include "presentation/venues/MobileVenue.h"
 
 namespace presentation {
 
@@ -37,7 +38,7 @@ float Eased(float t) { return t * t * t * (t * (6.0f * t - 15.0f) + 10.0f); }
 
 Node& StageIn(Node& hall) {
     Node& stage = Node::Create("Menu stage", &hall);
-    stage.SetLocal(MenuStage::Position, Quaternion::Yaw(MenuStage::Yaw));
+    if (MobileVenue::Local()) stage.SetLocal(MenuStage::Position, Quaternion::Yaw(MenuStage::Yaw));
     return stage;
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <string>
+#include <string_view>
+#include <utility>
 
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
@@ -16,6 +18,7 @@
 #include "presentation/device/PresentationResources.h"
 #include "presentation/imported_athlete/dressing/AthleteRim.h"
 #include "presentation/match/MatchRunner.h"
+#include "presentation/venues/MobileVenue.h"
 #include "presentation/venues/arena/ArenaLighting.h"
 #include "presentation/venues/court/CourtMaterials.h"
 #include "presentation/venues/gym/LocalLook.h"
@@ -54,6 +57,19 @@ constexpr std::array<std::string_view, 10> NetPieces{"Net",           "Tape",   
                                                      "Post-",         "Antenna+",      "Antenna-",   "PaddedPost",
                                                      "AntennaStripe", "Local pad band"};
 
+// The arena has plain light, and brighter walls than in a match.
+constexpr LocalLook::Beam ArenaKey{0.85f, {1.0f, 0.97f, 0.9f}, {42.0f, 24.0f, 0.0f}};
+constexpr LocalLook::Beam ArenaFill{0.45f, {0.8f, 0.9f, 1.0f}, {28.0f, -150.0f, 0.0f}};
+constexpr float ArenaShadow = 0.45f;
+constexpr Color ArenaSky{0.85f, 0.9f, 0.98f}, ArenaEquator{0.5f, 0.56f, 0.62f}, ArenaGround{0.38f, 0.35f, 0.31f};
+constexpr std::array<std::pair<std::string_view, Color>, 7> ArenaWalls{{{"Far gym wall", {0.16f, 0.3f, 0.58f}},
+                                                                        {"Near gym wall", {0.16f, 0.3f, 0.58f}},
+                                                                        {"Upper wall band", {0.2f, 0.38f, 0.7f}},
+                                                                        {"Wall padding", {0.1f, 0.36f, 0.8f}},
+                                                                        {"Far identity backdrop", {0.08f, 0.3f, 0.7f}},
+                                                                        {"Scoreboard panel", {0.08f, 0.3f, 0.7f}},
+                                                                        {"Side hall wall", {0.14f, 0.26f, 0.5f}}}};
+
 void Shine(Node& root, std::string name, const LocalLook::Beam& beam, float shadow) {
     Node& node = Node::Create(std::move(name), &root);
     node.SetLocalRotation(Quaternion::Euler(beam.Angles));
@@ -65,6 +81,23 @@ void Shine(Node& root, std::string name, const LocalLook::Beam& beam, float shad
     light.ShadowStrength = shadow;
     light.ShadowBias = 0.035f;
     light.NormalBias = 0.2f;
+}
+
+void DressArena(Node& hall) {
+    PresentationResources& owned = PresentationResources::For(hall);
+    for (const auto& [name, tint] : ArenaWalls) {
+        std::shared_ptr<engine::Material> paint;
+        for (Renderer* wall : hall.GetAllBelow<Renderer>()) {
+            if (wall->Owner().Name != name || !wall->Material()) continue;
+            if (!paint) {
+                paint = owned.Own(wall->Material()->Copy());
+                paint->SetColor(tint);
+                paint->Set("_Gloss", 0.0f);
+            }
+            wall->SetMaterial(paint);
+        }
+    }
+    for (const engine::TextMesh* sign : hall.GetAllBelow<engine::TextMesh>()) sign->Owner().SetActive(false);
 }
 
 bool TellsOfAMatch(const std::string& sign) {
@@ -81,11 +114,13 @@ BackdropLight::GoldenHour::~GoldenHour() {
 }
 
 BackdropLight::BackdropLight(Node& root, const Node& stage) : _stage(stage) {
-    Shine(root, "Menu gym key light", Sun, SunShadow);
-    Shine(root, "Menu gym fill light", Lamps, 0.0f);
+    const bool isGym = MobileVenue::Local();
+    Shine(root, "Menu gym key light", isGym ? Sun : ArenaKey, isGym ? SunShadow : ArenaShadow);
+    Shine(root, "Menu gym fill light", isGym ? Lamps : ArenaFill, 0.0f);
 }
 
 void BackdropLight::DressHall(Node& hall) {
+    if (!MobileVenue::Local()) return DressArena(hall);
     for (Renderer* piece : hall.GetAllBelow<Renderer>(engine::Inactive::Include)) {
         const std::string& name = piece->Owner().Name;
         const auto material = piece->Material();
@@ -114,9 +149,14 @@ void BackdropLight::Apply() const {
     static const engine::PropertyId HallShade{"_BrimvaleHallShade"}, HallDim{"_BrimvaleHallDim"},
         Athletes{"_BrimvaleAthleteLight"}, AthletesFrom{"_BrimvaleAthleteDir"};
     constexpr float Exposure = ArenaLighting::Exposure;
-    engine::Ambient::Current() = {Sky.Scaled(Exposure), Sky.Scaled(Exposure), WarmGround.Scaled(Exposure)};
     GraphicsTier::ClearFill();
     GraphicsTier::ClearCourtFinish();
+    if (!MobileVenue::Local()) {
+        engine::Ambient::Current() = {ArenaSky.Scaled(Exposure), ArenaEquator.Scaled(Exposure),
+                                      ArenaGround.Scaled(Exposure)};
+        return;
+    }
+    engine::Ambient::Current() = {Sky.Scaled(Exposure), Sky.Scaled(Exposure), WarmGround.Scaled(Exposure)};
 
     engine::Values& global = engine::Shader::Global();
     global.Set(HallShade, Vec4{Shade, ShadeFrom, 1.0f / (ShadeTo - ShadeFrom)});
@@ -135,7 +175,7 @@ void BackdropLight::Apply() const {
 
 void BackdropLight::Withdraw() {
     MobilePipeline::SetMenus(false);
-    if (MatchRunner::Live() == 0) LocalLook::Clear();
+    if (MobileVenue::Local() && MatchRunner::Live() == 0) LocalLook::Clear();
 }
 
 } // namespace presentation

@@ -4,7 +4,7 @@
 
 namespace presentation {
 
-/// The golden hour in the gym behind the menus.
+/// The golden hour in the gym behind the menus, or the plain light of the arena.
 class BackdropLight {
 public:
     /// While it lives, halls are built for the golden hour. Matches choose their own.

@@ -63,6 +63,10 @@ MenuPicture::Picture MenuPicture::Make(std::string name, int width, int height) 
         .Width = width, .Height = height, .Samples = isSharp ? SamplesNow() : engine::Pipeline::Current().SampleCount};
     auto picture = std::make_shared<engine::RenderTexture>(layout);
     picture->Name = std::move(name);
+    if (isSharp)
+        engine::Log::Info("MENU PICTURE " + picture->Name + " " + std::to_string(width) + "x" + std::to_string(height) +
+                          " msaa=" + std::to_string(layout.Samples) + "/" +
+                          std::to_string(GraphicsTier::MenuMsaaSamples()));
     return picture;
 }
 

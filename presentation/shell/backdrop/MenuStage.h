@@ -7,7 +7,7 @@
 /// Where the club's team stands in its gym. Stage space: metres, with the camera at negative Z.
 namespace presentation::MenuStage {
 
-/// The stage's own place in the hall; turned, in degrees.
+/// The stage's own place in the gym; turned, in degrees. In the arena it stands in the middle.
 inline constexpr engine::Vec3 Position{-0.46f, 0.0f, -2.26f};
 inline constexpr float Yaw = -28.0f;
 

@@ -4,6 +4,7 @@
 
 #include "base/Numbers.h"
 #include "presentation/shell/backdrop/MenuStage.h"
+#include "presentation/venues/MobileVenue.h"
 
 namespace presentation {
 
@@ -12,7 +13,8 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float EyeHeight = 1.5f;
+/// The arena is seen from higher up.
+constexpr float EyeHeight = 1.5f, ArenaEyeHeight = 2.4f;
 constexpr float Farthest = 24.0f, Step = 0.25f;
 constexpr int Halvings = 18;
 constexpr float LowestAim = -8.0f, HighestAim = 6.0f;
@@ -36,9 +38,10 @@ Vec2 TeamFraming::Seen(const View& view, float aspect, Vec3 point) {
 }
 
 std::optional<TeamFraming::View> TeamFraming::Search(Band band, float aspect) {
+    const float eye = MobileVenue::Local() ? EyeHeight : ArenaEyeHeight;
     for (float away = band.Nearest; away <= Farthest; away += Step) {
         float low = LowestAim, high = HighestAim;
-        View view{{0.0f, EyeHeight, -away}, {}, band.Lens};
+        View view{{0.0f, eye, -away}, {}, band.Lens};
         float heads = 0.0f, feet = 0.0f;
         for (int i = 0; i < Halvings; ++i) {
             const float middle = (low + high) / 2.0f;
