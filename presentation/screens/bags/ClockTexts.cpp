@@ -12,7 +12,7 @@ namespace presentation::ClockTexts {
 namespace {
 
 constexpr int Minute = 60, Hour = 3600;
-constexpr std::int64_t Day = 86400;
+constexpr std::int64_t DayTicks = 86400 * base::TicksPerSecond;
 
 constexpr int RoundedUp(int seconds, int unit) { return (seconds + unit - 1) / unit; }
 
@@ -42,10 +42,9 @@ std::string Compact(int seconds) {
 }
 
 std::string UntilMidnight() {
-    constexpr std::int64_t TicksASecond = 10'000'000;
     base::Clock& clock = base::Clock::Current();
-    const std::int64_t local = (clock.UtcTicks() + clock.UtcOffset()) / TicksASecond;
-    return Slot(static_cast<int>(Day - local % Day));
+    const std::int64_t passed = (clock.UtcTicks() + clock.UtcOffset()) % DayTicks;
+    return Slot(static_cast<int>((DayTicks - passed) / base::TicksPerSecond));
 }
 
 } // namespace presentation::ClockTexts

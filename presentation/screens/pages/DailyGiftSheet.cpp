@@ -5,6 +5,7 @@
 #include "app/economy/StoreCatalog.h"
 #include "app/economy/StoreService.h"
 #include "app/economy/StoreShelf.h"
+#include "base/Clock.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/bags/ClockTexts.h"
 #include "presentation/screens/pages/VideoPaidSheet.h"
@@ -26,7 +27,6 @@ constexpr int GiftsAWeek = 7;
 constexpr int WeekGems = 10;
 constexpr double LeastShownBoost = 1.001;
 constexpr float SmallestClaim = 14.0f;
-constexpr std::int64_t TicksASecond = 10'000'000;
 
 int StreakOf(const app::ProfileData& profile, const std::string& today) {
     return StoreService::CanClaimGift(profile, today) ? StoreService::StreakIfClaimed(profile, today)
@@ -93,7 +93,8 @@ void DailyGiftSheet::OnPaused(bool paused) {
         return;
     }
     const std::int64_t left = std::exchange(_leftAt, 0);
-    if (left == 0 || ApplicationShell::UtcNow() - left < ReturnSeconds * TicksASecond || !Shell.Session().IsReady())
+    if (left == 0 || ApplicationShell::UtcNow() - left < ReturnSeconds * base::TicksPerSecond ||
+        !Shell.Session().IsReady())
         return;
     _shownDay.clear();
     if (const auto profile = Shell.Profile(); !profile->HasPendingResult && !profile->HasCheckpoint) OfferDailyGift();
