@@ -63,6 +63,8 @@ struct AthletePresenter::Drawing {
         bool BothHands = false;
         float Weight = 0.0f;
         float Time = 0.0f;
+        /// As they go there and back; left is `true`.
+        std::array<EasedArm, 2> Arms;
     };
     Greeting Hands;
 

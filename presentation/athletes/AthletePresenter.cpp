@@ -270,16 +270,21 @@ void AthletePresenter::ResolveTeamInteractions(std::span<AthletePresenter* const
     for (AthletePresenter* presenter : presenters) {
         Drawing& drawing = *presenter->_drawing;
         Drawing::Greeting& hands = drawing.Hands;
-        const float step = HandRate * std::max(0.0f, drawing.LastTime - hands.Time);
-        hands.Time = drawing.LastTime;
-        hands.Weight = engine::MoveTowards(hands.Weight, presenter->GreetMates(presenters), step);
-        if (hands.Weight <= 0.0f) continue;
+        const float dt = std::max(0.0f, drawing.LastTime - std::exchange(hands.Time, drawing.LastTime));
+        hands.Weight = engine::MoveTowards(hands.Weight, presenter->GreetMates(presenters), HandRate * dt);
         const SocialHand left = hands.Left.From(drawing.Rig), right = hands.Right.From(drawing.Rig);
         if (drawing.ShowsModelled()) {
             const ImportedBody& body = drawing.Modelled->Body().Body();
-            ReachForMate(body, false, right, hands.Weight);
-            if (hands.BothHands) ReachForMate(body, true, left, hands.Weight);
-        } else if (drawing.Skeleton) {
+            for (const bool isLeft : {true, false}) {
+                EasedArm& eased = hands.Arms[isLeft];
+                const bool reaches = hands.Weight > 0.0f && (hands.BothHands || !isLeft);
+                if (!reaches && eased.IsAtRest()) continue;
+                const Limb arm = body.Arm(isLeft);
+                const ArmPose alone = ArmPose::Of(arm);
+                if (reaches) ReachForMate(body, isLeft, isLeft ? left : right, hands.Weight);
+                eased.Ease(arm, alone, dt);
+            }
+        } else if (drawing.Skeleton && hands.Weight > 0.0f) {
             drawing.Skeleton->ApplySocialContact(left.Target, right.Target, hands.Weight, hands.BothHands, left.Fingers,
                                                  right.Fingers);
         }

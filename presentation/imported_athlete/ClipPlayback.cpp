@@ -27,6 +27,8 @@ constexpr float LegRate = 8.0f;
 /// Seconds between bodies that play one loop, so that they do not move as one.
 constexpr float LoopSpread = 0.173f;
 constexpr float ShortestStride = 0.1f;
+/// From a step along the net into the next one.
+constexpr float BetweenSteps = 0.18f;
 /// Lower than this share of its height, a body is getting up from the floor.
 constexpr float DownShare = 0.6f;
 
@@ -77,6 +79,7 @@ void ClipPlayback::Restart() {
     _block.Clear();
     _blockStep.Leave();
     _current = -1;
+    _echo = {};
     _strides = 0.0f;
     _legs = {};
     _rise.Index = -1;
@@ -156,6 +159,8 @@ void ClipPlayback::Change(const BodyFrame& frame) {
     _fades = former != nullptr;
     _changedAt = frame.Time;
     _current = next;
+    if (Former& seen = _former[static_cast<std::size_t>(next)]; seen.Weight > 0.0f && !frame.Playing->Loop)
+        _echo = {frame.Playing, std::exchange(seen, {}), frame.Time, _blendDuration};
 }
 
 float ClipPlayback::BlendInto(const BodyFrame& frame, const MotionRecord* former) const {
@@ -214,7 +219,14 @@ float ClipPlayback::SourceTime(const BodyFrame& frame) {
     if (!frame.Protected && _motion == Block && ask.BlockPreLead)
         return _block.PreSource(frame, motion, *ask.BlockPreLead);
     if (frame.Protected) return motion.SourceTime(frame.Elapsed);
-    if (ImportedAthleteLibrary::IsBlockStep(_motion)) return _blockStep.Source(frame, motion);
+    if (ImportedAthleteLibrary::IsBlockStep(_motion)) {
+        if (const auto left = _blockStep.EndStep(frame))
+            _echo = {&motion,
+                     {frame.Body.Mixer.Body[static_cast<std::size_t>(_current)].Weight, *left},
+                     frame.Time,
+                     BetweenSteps};
+        return _blockStep.Source(frame, motion);
+    }
     if (_motion == ServeIdleOther) return ask.ReducedMotion ? 0.0f : Wrapped(_routine, length);
     if (motion.Loop && MotionChoice::IsLocomotion(_motion)) return Fraction(_strides) * length;
     if (motion.Loop) {
@@ -261,24 +273,23 @@ void ClipPlayback::MixBody(BodyFrame& frame) {
 
     engine::PoseMixer::Slot& slot = slots[static_cast<std::size_t>(_current)];
     const Former& former = _former[static_cast<std::size_t>(_current)];
-    float time = frame.Source;
+    slot.Time = frame.Source;
     if (former.Weight > 0.0f && frame.FadeIn < 1.0f) {
         const float length = frame.Playing->Clip->Length();
-        float way = frame.Source - former.Time;
-        if (frame.Playing->Loop) way = Wrapped(way + length * 0.5f, length) - length * 0.5f;
-        time = former.Time + frame.FadeIn * way;
-        if (frame.Playing->Loop) time = Wrapped(time, length);
+        const float way = Wrapped(frame.Source - former.Time + length * 0.5f, length) - length * 0.5f;
+        slot.Time = Wrapped(former.Time + frame.FadeIn * way, length);
     }
-    slot.Time = time;
     slot.Weight += frame.FadeIn;
 }
 
 void ClipPlayback::MixSplice(BodyFrame& frame) {
     engine::PoseMixer::Slot& splice = frame.Body.Mixer.Splice;
     splice.Weight = 0.0f;
+    _spliced = frame.Playing;
     if (_rise.Index >= 0 && _rise.Until > frame.Time && frame.Time >= _rise.Start) {
         if (frame.Protected && !_rise.CutAt) _rise.CutAt = frame.Time;
         const MotionRecord& tail = MotionAt(_rise.Index);
+        _spliced = &tail;
         const float age = frame.Time - _rise.Start;
         const float left =
             _rise.CutAt ? 1.0f - engine::Smoothstep((frame.Time - *_rise.CutAt) / frame.Playing->BlendDuration) : 1.0f;
@@ -288,16 +299,20 @@ void ClipPlayback::MixSplice(BodyFrame& frame) {
         return;
     }
     const MotionRecord& motion = *frame.Playing;
-    if (!frame.Protected && ImportedAthleteLibrary::IsBlockStep(_motion)) {
-        const BlockStepClock::CutShort step = _blockStep.Former(frame.Time);
-        splice = {motion.Clip, step.Source, step.Weight};
+    if (frame.Protected && motion.EffectiveSkipBegin() >= 0.0f) {
+        // The clip runs on past the cut, and fades while the body already goes on behind it.
+        const float past = frame.Elapsed - (motion.EffectiveSkipBegin() - motion.SegmentBegin);
+        if (past >= 0.0f && past < motion.EffectiveSkipBlend()) {
+            splice = {motion.Clip, motion.EffectiveSkipBegin() + past,
+                      1.0f - engine::Smoothstep(past / motion.EffectiveSkipBlend())};
+            return;
+        }
     }
-    if (!frame.Protected || motion.EffectiveSkipBegin() < 0.0f) return;
-    // The clip runs on past the cut, and fades while the body already goes on behind it.
-    const float past = frame.Elapsed - (motion.EffectiveSkipBegin() - motion.SegmentBegin);
-    if (past >= 0.0f && past < motion.EffectiveSkipBlend())
-        splice = {motion.Clip, motion.EffectiveSkipBegin() + past,
-                  1.0f - engine::Smoothstep(past / motion.EffectiveSkipBlend())};
+    const float since = frame.Time - _echo.Since;
+    if (!_echo.Motion || since >= _echo.Fade) return;
+    _spliced = _echo.Motion;
+    splice = {_spliced->Clip, std::min(_echo.Left.Time + since * _echo.Left.Rate, EndOf(*_spliced)),
+              _echo.Left.Weight * (1.0f - engine::Smoothstep(since / _echo.Fade))};
 }
 
 // ---- The legs below an action
@@ -375,15 +390,16 @@ void ClipPlayback::FindPlants(BodyFrame& frame) const {
 float ClipPlayback::RootOffset(const BodyFrame& frame) const {
     const ImportedBody& body = frame.Body;
     const engine::PoseMixer& mixer = body.Mixer;
-    float offset = 0.0f;
+    float offset = 0.0f, total = 0.0f;
     for (std::size_t i = 0; i < mixer.Body.size(); ++i)
-        if (mixer.Body[i].Weight > 0.0f)
-            offset += mixer.Body[i].Weight * body.Support(_library.Motions[i]).RootOffset.At(mixer.Body[i].Time);
-    if (mixer.Splice.Weight > 0.0f) {
-        const MotionRecord& spliced = frame.Rising ? MotionAt(_rise.Index) : *frame.Playing;
-        offset = base::Lerp(offset, body.Support(spliced).RootOffset.At(mixer.Splice.Time),
+        if (const float weight = mixer.Body[i].Weight; weight > 0.0f) {
+            offset += weight * body.Support(_library.Motions[i]).RootOffset.At(mixer.Body[i].Time);
+            total += weight;
+        }
+    if (total > 0.0f) offset /= total;
+    if (mixer.Splice.Weight > 0.0f)
+        offset = base::Lerp(offset, body.Support(*_spliced).RootOffset.At(mixer.Splice.Time),
                             base::Clamp01(mixer.Splice.Weight));
-    }
     offset *= body.ReachScale;
     if (_legs.Weight <= 0.0f) return offset;
 

@@ -40,6 +40,13 @@ private:
         /// Seconds of the clip for each second.
         float Rate = 0.0f;
     };
+    /// What is still seen of a clip that has begun anew: it goes on beside itself, and fades.
+    struct Echo {
+        const MotionRecord* Motion = nullptr;
+        Former Left;
+        float Since = 0.0f;
+        float Fade = 0.0f;
+    };
     /// The way up from the floor, laid over the motions that follow.
     struct RiseTail {
         FloorRise Plan;
@@ -97,6 +104,9 @@ private:
     // One for each motion.
     std::vector<Former> _former;
     std::vector<float> _rates;
+    Echo _echo;
+    /// What the mixer's splice shows.
+    const MotionRecord* _spliced = nullptr;
 
     /// All gaits share them, so that a change of gait keeps the step.
     float _strides = 0.0f;

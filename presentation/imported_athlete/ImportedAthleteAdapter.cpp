@@ -26,11 +26,11 @@ bool IsBlow(Action kind) {
     return kind == Action::Serve || kind == Action::JumpServe || kind == Action::Spike || kind == Action::Tip;
 }
 
-/// How much harder than a runner's the body works.
-float EffortOf(const BodyFrame& frame) {
-    constexpr float Block = 1.5f, Swing = 1.8f;
-    if (frame.ProtectedAction() == Action::Block) return Block;
-    return IsBlow(frame.ProtectedAction()) && std::abs(frame.SinceContact()) < SwingSeconds ? Swing : 1.0f;
+InertJoint::Effort EffortOf(const BodyFrame& frame) {
+    constexpr float Harder = 1.8f, AtAnyPace = std::numeric_limits<float>::infinity();
+    if (!frame.Protected) return {};
+    const bool swings = IsBlow(frame.ProtectedAction()) && std::abs(frame.SinceContact()) < SwingSeconds;
+    return {swings || frame.ProtectedAction() == Action::Block ? Harder : 1.0f, AtAnyPace};
 }
 
 /// A hand or forearm meets the ball itself, not a target that was keyed.
@@ -89,10 +89,11 @@ void ImportedAthleteAdapter::Sample(const SampleRequest& request) {
         _swing.Turn(frame);
     ReachForBall(frame);
     KeepFeet(frame);
-    _legs.Step(_body, frame.Dt);
-    _floor.Lift(frame);
     _partners.KeepApart(frame);
     _net.KeepOff(frame);
+    _legs.Step(_body, frame.Dt);
+    const float raised = _floor.Lift(frame);
+    if (raised != 0.0f && request.ContactWeight > 0.0f && MeetsBall(frame)) StayAtBall(raised * request.ContactWeight);
     _feet.Remember(_body);
 }
 
@@ -160,6 +161,16 @@ void ImportedAthleteAdapter::ReachForBall(const BodyFrame& frame) {
         _reach.TouchBlock(frame, presses);
     else
         _reach.LeaveBlock();
+}
+
+void ImportedAthleteAdapter::StayAtBall(float raised) {
+    /// Lower hands touch the floor.
+    constexpr float Low = 0.15f;
+    for (const bool left : {true, false}) {
+        const Limb arm = _body.Arm(left);
+        const float room = std::max(0.0f, arm[2]->Position().Y - _body.Ground().Y - Low);
+        PushHand(arm, engine::Up * -std::min(raised, room));
+    }
 }
 
 void ImportedAthleteAdapter::KeepFeet(const BodyFrame& frame) {

@@ -91,6 +91,8 @@ private:
     void PlaceBody(const BodyFrame& frame);
     void Stand(const BodyFrame& frame);
     void ReachForBall(const BodyFrame& frame);
+    /// The body was raised, and its hands were at the ball.
+    void StayAtBall(float raised);
     void KeepFeet(const BodyFrame& frame);
 
     ImportedBody _body;

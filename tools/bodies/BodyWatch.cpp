@@ -55,7 +55,9 @@ float DistanceTo(Vec3 ball, const std::vector<MeshData>& body) {
 
 bool BodyWatch::IsWild() const {
     const gameplay::AthleteAction& action = _athlete.Action();
-    return _athlete.IsAirborne() || _drawn.Pose() == AthletePose::Dive || _drawn.Pose() == AthletePose::GetUp ||
+    const ImportedMotion motion = _drawn.Body()->Motion();
+    return _athlete.IsAirborne() || motion == ImportedMotion::Block || MotionChoice::IsRunInClip(motion) ||
+           _drawn.Pose() == AthletePose::Dive || _drawn.Pose() == AthletePose::GetUp ||
            (action.IsProtected() && action.Kind() != Action::Receive && action.Kind() != Action::Set);
 }
 

@@ -10,7 +10,8 @@ namespace presentation {
 /// Lifts a body whose skin or shoes would be in the floor, and sets one down that stands about over it.
 class FloorClearance {
 public:
-    void Lift(const BodyFrame& frame);
+    /// Answers by how many metres.
+    float Lift(const BodyFrame& frame);
     /// The body wears something else.
     void Forget() { _support.reset(); }
 

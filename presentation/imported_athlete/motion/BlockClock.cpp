@@ -1,6 +1,7 @@
 #include "presentation/imported_athlete/motion/BlockClock.h"
 
 #include <cmath>
+#include <utility>
 
 namespace presentation {
 
@@ -21,8 +22,6 @@ constexpr float PreCatchUp = 0.12f;
 constexpr float StepCadence = 1.6f;
 /// A step whose progress falls by more is another one.
 constexpr float NewStep = 0.3f;
-/// Seconds in which one step fades into the next.
-constexpr float BetweenSteps = 0.18f;
 
 /// The clip's time at which so much of its way along the net is behind it.
 float TimeAtTravel(const engine::Curve& travel, float begin, float end, float progress) {
@@ -91,23 +90,17 @@ BlockClock::Reading BlockClock::Read(const MotionRecord& m, const AthleteActionP
     return between(m.LandingTime, m.SegmentEnd, p.Landing, p.Release);
 }
 
-BlockStepClock::CutShort BlockStepClock::Former(float time) const {
-    return _cutAt ? CutShort{_cutSource, 1.0f - engine::Smoothstep((time - *_cutAt) / BetweenSteps)} : CutShort{};
+std::optional<float> BlockStepClock::EndStep(const BodyFrame& frame) {
+    const float progress = frame.Ask.ActionProgress;
+    const float before = std::exchange(_progress, std::isnan(progress) ? 0.0f : base::Clamp01(progress));
+    return _progress < before - NewStep ? std::exchange(_source, std::nullopt) : std::nullopt;
 }
 
 float BlockStepClock::Source(const BodyFrame& frame, const MotionRecord& motion) {
-    const float progress = std::isnan(frame.Ask.ActionProgress) ? 0.0f : base::Clamp01(frame.Ask.ActionProgress);
-    if (progress < _progress - NewStep && _source) {
-        _cutSource = *_source;
-        _cutAt = frame.Time;
-        _source.reset();
-    }
-    _progress = progress;
-
     const float begin = motion.SegmentBegin, end = motion.SegmentEnd;
     const engine::Curve& travel = frame.Body.Support(motion).LateralTravel;
-    float source = base::Lerp(begin, end, progress);
-    if (std::abs(travel.At(end) - travel.At(begin)) > 0.05f) source = TimeAtTravel(travel, begin, end, progress);
+    float source = base::Lerp(begin, end, _progress);
+    if (std::abs(travel.At(end) - travel.At(begin)) > 0.05f) source = TimeAtTravel(travel, begin, end, _progress);
     _rate = 1.0f;
     if (_source) {
         source = base::Clamp(source, *_source, *_source + frame.Dt * StepCadence);

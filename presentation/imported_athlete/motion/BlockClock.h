@@ -42,23 +42,16 @@ private:
 /// Plays a step along the net by the way that it covers.
 class BlockStepClock {
 public:
+    /// Begins anew when another step follows the last one; answers where that was left on the clip.
+    std::optional<float> EndStep(const BodyFrame& frame);
     /// Seconds on the clip. It runs neither back nor faster than legs do.
     float Source(const BodyFrame& frame, const MotionRecord& motion);
     float Rate() const { return _rate; }
     /// Another motion is played: the next step begins anew.
     void Leave() { _source.reset(); }
 
-    /// A step that was cut short by the next one: where its clip was left, and how much of it is still seen.
-    struct CutShort {
-        float Source = 0.0f;
-        float Weight = 0.0f;
-    };
-    CutShort Former(float time) const;
-
 private:
     std::optional<float> _source;
-    float _cutSource = 0.0f;
-    std::optional<float> _cutAt;
     float _progress = 0.0f;
     float _rate = 1.0f;
 };

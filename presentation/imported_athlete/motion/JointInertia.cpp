@@ -26,51 +26,73 @@ constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
     for (const HumanBone bone : {Hips, Spine, Chest, UpperChest}) natures[bone].Strength = 32.0f;
     for (const HumanBone bone : {LeftShoulder, RightShoulder}) natures[bone].Strength = 54.0f;
     for (const HumanBone bone : {Neck, Head}) natures[bone].Strength = 90.0f;
-    for (const HumanBone bone : {LeftUpperArm, RightUpperArm}) natures[bone].Strength = 108.0f;
+    for (const HumanBone bone : {LeftUpperArm, RightUpperArm}) natures[bone].Strength = 106.0f;
     // Runners swing their legs harder than anything else.
     for (const HumanBone bone : {LeftUpperLeg, RightUpperLeg}) natures[bone].Strength = 130.0f;
     for (const HumanBone bone : {LeftHand, RightHand, LeftFoot, RightFoot}) natures[bone].Strength = 315.0f;
-    for (const HumanBone bone : {LeftLowerLeg, RightLowerLeg}) natures[bone] = {220.0f, CatchUp, {1.0f, 0.0f, 0.0f}};
-    natures[LeftLowerArm] = {144.0f, CatchUp, {0.0f, -1.0f, 0.0f}};
-    natures[RightLowerArm] = {144.0f, CatchUp, {0.0f, 1.0f, 0.0f}};
+    for (const HumanBone bone : {LeftLowerLeg, RightLowerLeg})
+        natures[bone] = {220.0f, CatchUp, engine::Right, engine::Up};
+    natures[LeftLowerArm] = {144.0f, CatchUp, engine::Up, engine::Right};
+    natures[RightLowerArm] = {144.0f, CatchUp, engine::Up * -1.0f, engine::Right};
     return natures;
 }();
 
-/// A knee turns twice as far as the hip when the foot stays under it.
-constexpr InertJoint::Nature StandingHip{200.0f, 0.03f};
-constexpr InertJoint::Nature StandingKnee{400.0f, 0.03f, {1.0f, 0.0f, 0.0f}};
+/// A leg as a whole, and its bend.
+constexpr InertJoint::Nature StandingLeg{170.0f, 0.03f};
+constexpr InertJoint::Nature StandingKnee{285.0f, 0.03f, engine::Right, engine::Up};
 
-/// The cosine of half the turn, below which a limb is anything but straight.
-constexpr float WellBent = 0.5f;
+/// Radians by which a limb can be bent.
+constexpr float Folded = 2.6f;
 
-/// A hinge does not swing past the straight limb, unless that is wanted.
-Quaternion Hinged(Quaternion turn, Quaternion wanted, Vec3 hinge) {
-    if (std::abs(turn.W) < WellBent) return turn;
-    const auto bend = [&](Quaternion q) { return Vec3::Dot({q.X, q.Y, q.Z}, hinge) * (q.W < 0.0f ? -1.0f : 1.0f); };
-    const float over = std::min(0.0f, bend(wanted)) - bend(turn);
-    if (over <= 0.0f) return turn;
-    const Vec3 back = hinge * (turn.W < 0.0f ? -over : over);
-    return Quaternion{turn.X + back.X, turn.Y + back.Y, turn.Z + back.Z, turn.W}.Normalized();
+Quaternion Half(Quaternion turn) { return TurnBy(TurnVectorOf(turn) * 0.5f); }
+
+/// How far a hinge is bent, and how far it may be: neither past the straight limb nor past the folded one, unless that
+/// is wanted.
+struct Bend {
+    float Now;
+    float Least;
+    float Most;
+
+    Bend(Quaternion turn, Quaternion wanted, const InertJoint::Nature& nature) : Now(Of(turn, nature)) {
+        const float asked = Of(wanted, nature);
+        Least = std::min(0.0f, asked);
+        Most = std::max(Folded, asked);
+    }
+    static float Of(Quaternion turn, const InertJoint::Nature& nature) {
+        const Vec3 end = turn * nature.Along;
+        const float bend =
+            std::atan2(Vec3::Dot(Vec3::Cross(nature.Along, end), nature.Hinge), Vec3::Dot(nature.Along, end));
+        return bend < -0.5f * base::Pi ? bend + 2.0f * base::Pi : bend;
+    }
+};
+
+Quaternion Hinged(Quaternion turn, Quaternion wanted, const InertJoint::Nature& nature) {
+    if (!nature.IsHinge()) return turn;
+    const Bend bend(turn, wanted, nature);
+    const float over = bend.Now - base::Clamp(bend.Now, bend.Least, bend.Most);
+    return over == 0.0f ? turn : TurnBy(nature.Hinge * -over) * turn;
 }
 
-/// How fast a hinge may open towards the straight limb, so that it can still come to rest there.
-Vec3 Braked(Vec3 speed, Quaternion turn, Quaternion wanted, Vec3 hinge, float strength) {
-    const float opens = -Vec3::Dot(speed, hinge);
-    if (opens <= 0.0f || std::abs(turn.W) < WellBent) return speed;
-    const float room = Vec3::Dot(TurnVectorOf(turn), hinge) - std::min(0.0f, Vec3::Dot(TurnVectorOf(wanted), hinge));
-    const float most = std::sqrt(BrakesIn * strength * std::max(0.0f, room));
-    return opens > most ? speed + hinge * (opens - most) : speed;
+/// No hinge turns faster than it can come to rest at its stops.
+Vec3 Braked(Vec3 speed, Quaternion turn, Quaternion wanted, const InertJoint::Nature& nature, float strength) {
+    if (!nature.IsHinge()) return speed;
+    const Bend bend(turn, wanted, nature);
+    const float folds = Vec3::Dot(speed, nature.Hinge);
+    const float room = std::max(0.0f, folds < 0.0f ? bend.Now - bend.Least : bend.Most - bend.Now);
+    const float over = std::abs(folds) - std::sqrt(BrakesIn * strength * room);
+    return over > 0.0f ? speed - nature.Hinge * std::copysign(over, folds) : speed;
 }
 
 } // namespace
 
-Quaternion InertJoint::Step(Quaternion wanted, const Nature& nature, float effort, float dt) {
+Quaternion InertJoint::Step(Quaternion wanted, const Nature& nature, Effort effort, float dt) {
     const Quaternion before = TurnBy(_off) * _wanted;
     if (dt <= 0.0f) return before;
     const Vec3 speed = TurnVectorOf(wanted * _wanted.Inverse()) / dt;
-    const float far = _off.Length(), strength = nature.Strength * effort, most = strength * dt;
+    const float far = _off.Length(), strength = nature.Strength * effort.Strength, most = strength * dt;
     _wanted = wanted;
-    if (far < Negligible && (speed - _speed).Length() <= most) {
+    const bool keepsUp = (speed - _speed).Length() <= most && Braked(speed, before, wanted, nature, strength) == speed;
+    if (far < Negligible && keepsUp) {
         _off = {};
         _speed = speed;
         return wanted;
@@ -78,13 +100,14 @@ Quaternion InertJoint::Step(Quaternion wanted, const Nature& nature, float effor
     // Back to the clip, but no faster than the joint can still brake.
     const float closing = ClosingSpeed(far, strength, nature.CatchUp, dt);
     const Vec3 back = far > 0.0f ? _off * (-closing / far) : Vec3{};
-    _speed = Braked(engine::MoveTowards(_speed, speed + back, most), before, wanted, nature.Hinge, strength);
-    const Quaternion seen = Hinged(TurnBy(_speed * dt) * before, wanted, nature.Hinge);
+    const Vec3 aim = engine::MoveTowards({}, speed, effort.Pace) + back;
+    _speed = Braked(engine::MoveTowards(_speed, aim, most), before, wanted, nature, strength);
+    const Quaternion seen = Hinged(TurnBy(_speed * dt) * before, wanted, nature);
     _off = TurnVectorOf(seen * wanted.Inverse());
     return seen;
 }
 
-void BodyInertia::Step(const ImportedBody& body, float effort, float dt) {
+void BodyInertia::Step(const ImportedBody& body, InertJoint::Effort effort, float dt) {
     const bool goesOn = std::exchange(_known, true) && dt <= LongestStep;
     for (std::size_t i = 0; i < engine::HumanBoneCount; ++i) {
         engine::Node* bone = body.Bone(static_cast<HumanBone>(i));
@@ -103,15 +126,16 @@ void LegInertia::Step(const ImportedBody& body, float dt) {
         Leg& leg = _legs[left ? 0 : 1];
         const auto [hip, knee, foot] = body.Leg(left);
         const Quaternion thigh = hip->LocalRotation(), shin = knee->LocalRotation(), sole = foot->Rotation();
+        const Quaternion whole = thigh * Half(shin);
         if (!goesOn) {
-            leg.Hip.Begin(thigh);
+            leg.Whole.Begin(whole);
             leg.Knee.Begin(shin);
             continue;
         }
-        const Quaternion seenThigh = leg.Hip.Step(thigh, StandingHip, 1.0f, dt);
-        const Quaternion seenShin = leg.Knee.Step(shin, StandingKnee, 1.0f, dt);
-        if (seenThigh == thigh && seenShin == shin) continue;
-        hip->SetLocalRotation(seenThigh);
+        const Quaternion seenWhole = leg.Whole.Step(whole, StandingLeg, {}, dt);
+        const Quaternion seenShin = leg.Knee.Step(shin, StandingKnee, {}, dt);
+        if (seenWhole == whole && seenShin == shin) continue;
+        hip->SetLocalRotation(seenWhole * Half(seenShin).Inverse());
         knee->SetLocalRotation(seenShin);
         foot->SetRotation(sole);
     }

@@ -21,11 +21,23 @@ public:
         float CatchUp;
         /// The axis about which knees and elbows bend; zero for all other joints.
         engine::Vec3 Hinge{};
+        /// Of a hinge: the line of the limb that it moves.
+        engine::Vec3 Along{};
+
+        bool IsHinge() const { return engine::LengthSquared(Hinge) > 0.0f; }
     };
 
-    /// The turn that is seen when `wanted` is asked for, `dt` seconds after the last one. `effort` multiplies the
-    /// strength.
-    engine::Quaternion Step(engine::Quaternion wanted, const Nature& nature, float effort, float dt);
+    /// How hard the body works.
+    struct Effort {
+        /// Multiplies that of a joint.
+        float Strength = 1.0f;
+        /// Radians a second up to which a joint that lags behind also keeps up with what it is asked for. The rest it
+        /// makes up for later: it could not stop in time.
+        float Pace = 7.0f;
+    };
+
+    /// The turn that is seen when `wanted` is asked for, `dt` seconds after the last one.
+    engine::Quaternion Step(engine::Quaternion wanted, const Nature& nature, Effort effort, float dt);
     void Begin(engine::Quaternion wanted) { *this = InertJoint(wanted); }
     engine::Quaternion Seen() const { return TurnBy(_off) * _wanted; }
 
@@ -43,8 +55,7 @@ private:
 /// All joints as the clips have them.
 class BodyInertia {
 public:
-    /// `effort` is 1 for somebody who runs or stands, and more for who strikes a ball.
-    void Step(const ImportedBody& body, float effort, float dt);
+    void Step(const ImportedBody& body, InertJoint::Effort effort, float dt);
     /// A bone's turn within its parent, before anything else bends it.
     engine::Quaternion TurnOf(engine::HumanBone bone) const { return _joints[bone].Seen(); }
     /// The next pose is taken as it is.
@@ -55,7 +66,7 @@ private:
     bool _known = false;
 };
 
-/// Hips and knees once the feet have been put where they stand.
+/// The legs once the feet have been put where they stand.
 class LegInertia {
 public:
     void Step(const ImportedBody& body, float dt);
@@ -63,7 +74,8 @@ public:
 
 private:
     struct Leg {
-        InertJoint Hip;
+        /// By how the line from hip joint to ankle turns.
+        InertJoint Whole;
         InertJoint Knee;
     };
     std::array<Leg, 2> _legs;

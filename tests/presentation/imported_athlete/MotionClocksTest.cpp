@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "presentation/imported_athlete/ClipPlayback.h"
 #include "presentation/imported_athlete/motion/BlockClock.h"
 #include "presentation/imported_athlete/motion/GaitPhrases.h"
 #include "presentation/imported_athlete/motion/TravelStartStop.h"
@@ -68,6 +69,34 @@ TEST_F(MotionClocks, ABlockerWhoIsReadyGoesOnIntoHisBlock) {
         EXPECT_LT(source - last, 0.08f) << "frame " << i;
         last = source;
     }
+}
+
+/// The clip would run back through the whole step within a tenth of a second.
+TEST_F(MotionClocks, AStepThatBeginsAnewWhileItIsStillSeenFadesBesideItself) {
+    ClipPlayback clips(*Body.Library);
+    float time = 0.0f;
+    const auto play = [&](ImportedMotion motion, float progress) {
+        Ask.Motion = motion;
+        Ask.ActionProgress = progress;
+        BodyFrame frame = Frame(time += Step);
+        clips.Step(frame);
+        return frame.Source;
+    };
+    float left = 0.0f;
+    for (float progress = 0.0f; progress < 0.95f; progress += 0.02f) left = play(BlockSwingRight, progress);
+    for (int i = 0; i < 3; ++i) play(BlockPosture, 0.0f);
+    const auto seen = [&] {
+        const auto slot =
+            std::ranges::find(Body.Mixer.Body, Take(BlockSwingRight).Clip, &engine::PoseMixer::Slot::Clip);
+        return slot->Time;
+    };
+    for (int i = 0; i < 5; ++i) {
+        const float source = play(BlockSwingRight, 0.0f);
+        EXPECT_EQ(seen(), source);
+        EXPECT_GE(Body.Mixer.Splice.Time, left) << "the last step goes on";
+    }
+    for (int i = 0; i < 30; ++i) play(BlockSwingRight, 0.0f);
+    EXPECT_EQ(Body.Mixer.Splice.Weight, 0.0f);
 }
 
 TEST_F(MotionClocks, ABodyStepsIntoAndOutOfARun) {
