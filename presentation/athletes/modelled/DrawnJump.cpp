@@ -29,11 +29,17 @@ float DrawnJump::OfAttack(const SyncFrame& frame, const ImportedBody& body, bool
 /// The clip's own flight is stretched over the simulated one, on both sides of the contact.
 float DrawnJump::OfBlock(const SyncFrame& frame, const ImportedAthleteAdapter& body, ImportedMotion clip,
                          float simulated) {
-    const MotionRecord* take = body.Body().Library->FindExact(clip);
-    if (!take || take->TakeoffTime < 0.0f) return simulated;
-    const std::optional<float> drawn = body.Clips().BlockTiming().SourceAt(*take, frame.Action(), frame.ActionTime);
+    const ImportedAthleteLibrary& library = *body.Body().Library;
+    const auto jumps = [](const MotionRecord* take) { return take && take->TakeoffTime >= 0.0f; };
+    const MotionRecord* take = library.FindExact(clip);
+    const std::optional<float> drawn =
+        jumps(take) ? body.Clips().BlockTiming().SourceAt(*take, frame.Action(), frame.ActionTime) : std::nullopt;
+    // Until it has been drawn once, any block will do.
+    if (!drawn) take = library.FindExact(ImportedMotion::Block);
+    if (!jumps(take)) return simulated;
     const float source = drawn.value_or(take->ContactTime + frame.ActionTime - frame.Action().Profile->Contact);
-    const ClipFlight own = _flight.Of(*take, body.Body().Support(*take), ClipFlight::Standing);
+    const ClipFlight own =
+        _flight.Of(*take, body.Body().Support(*take), drawn ? ClipFlight::Standing : ClipFlight::Running);
     const SimulatedFlight flight = SimulatedFlight::Of(frame.Athlete);
     const float contact = take->ContactTime;
     if (own.Leave >= contact || own.Land <= contact || !flight.IsJump()) return simulated;

@@ -49,14 +49,6 @@ float EffortOf(const SyncFrame& frame) {
     return !calm || frame.FloorRecovery || frame.Athlete.IsAirborne() ? Wild : 1.0f;
 }
 
-/// By how much the speed of an arm can change in a second, in radians a second, when the ball is known late. Who
-/// strikes or digs gets there at any rate.
-float HurryOf(Action acting) {
-    constexpr float Pass = 330.0f, Block = 530.0f;
-    if (acting == Action::Receive || acting == Action::Set) return Pass;
-    return acting == Action::Block ? Block : std::numeric_limits<float>::infinity();
-}
-
 float ProgressOf(const gameplay::Athlete& athlete) {
     if (athlete.Activity() != gameplay::AthleteActivity::Recovering) return athlete.ActionProgress();
     return 1.0f - athlete.RecoveryRemaining() / LandingRecovery;
@@ -152,7 +144,7 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     if (request.BlockTouch && untilTouch && *untilTouch > -0.5f * frame.Dt)
         StretchTo(_body->Body(), *request.BlockTouch);
     if (request.ContactBall && request.ContactWeight > 0.0f) untilTouch = -*request.ContactRelativeTime;
-    _arms.Step(*_body, frame.Time, untilTouch, EffortOf(frame), HurryOf(frame.Acting()));
+    _arms.Step(*_body, frame.Time, untilTouch, EffortOf(frame));
 }
 
 void ModelledAthlete::MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const {

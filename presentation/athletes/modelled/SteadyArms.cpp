@@ -14,7 +14,7 @@ namespace {
 /// After a longer break nobody remembers how the arms were drawn.
 constexpr float LongestStep = 0.1f;
 /// By how much the speed of upper arm and forearm can change in a second, in radians a second.
-constexpr std::array Strength{216.0f, 288.0f};
+constexpr std::array Strength{210.0f, 280.0f};
 /// Seconds in which a joint makes up for about two thirds of what it lacks.
 constexpr float CatchUp = 0.03f;
 /// Radians a second with which a joint goes on after a touch, at most.
@@ -53,18 +53,17 @@ void SteadyArms::Bend::Follow(Vec3 wanted, float strength, float dt) {
 
 /// The least change of speed in each of the steps that are left brings it there in time. What it is asked for goes on
 /// changing until then.
-void SteadyArms::Bend::Arrive(Vec3 wanted, float steps, float hurry, float dt) {
+void SteadyArms::Bend::Arrive(Vec3 wanted, float steps, float dt) {
     const Vec3 ahead = steps > 1.0f ? (wanted - Wanted) * Trend : Vec3{};
     const Vec3 missing = wanted + ahead - At - Speed * (steps * dt);
-    Speed += engine::MoveTowards({}, missing * (6.0f / ((steps + 1.0f) * (2.0f * steps + 1.0f) * dt)), hurry * dt);
+    Speed += missing * (6.0f / ((steps + 1.0f) * (2.0f * steps + 1.0f) * dt));
     At += Speed * dt;
     Wanted = wanted;
     // The ball stops an arm that had to hurry.
     if (steps <= 1.0f) Speed = engine::MoveTowards({}, Speed, FastestOn);
 }
 
-void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort,
-                      float hurry) {
+void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort) {
     const float dt = time - std::exchange(_time, time);
     if (dt == 0.0f) return;
     const bool goesOn = dt > 0.0f && dt <= LongestStep;
@@ -82,7 +81,7 @@ void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optio
             if (!goesOn)
                 bend.Begin(wanted);
             else if (steps >= 1.0f)
-                bend.Arrive(wanted, steps, hurry, dt);
+                bend.Arrive(wanted, steps, dt);
             else
                 bend.Follow(wanted, Strength[i] * effort, dt);
             if (engine::LengthSquared(bend.At - wanted) > 1e-8f) arm[i]->SetLocalRotation(TurnBy(bend.At) * clip);

@@ -13,10 +13,8 @@ namespace presentation {
 class SteadyArms {
 public:
     /// After the last correction. `untilTouch`: seconds until a hand or forearm must meet the ball. `effort` is 1 for
-    /// somebody who passes or runs, and more for who strikes, jumps or falls. `hurry`: by how much their speed
-    /// can change in a second on the way to a touch, in radians a second.
-    void Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort,
-              float hurry);
+    /// somebody who passes or runs, and more for who strikes, jumps or falls.
+    void Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort);
 
 private:
     /// How a joint is bent away from its clip, as a turn vector.
@@ -28,7 +26,7 @@ private:
 
         void Begin(engine::Vec3 wanted) { *this = {wanted, {}, wanted}; }
         void Follow(engine::Vec3 wanted, float strength, float dt);
-        void Arrive(engine::Vec3 wanted, float steps, float hurry, float dt);
+        void Arrive(engine::Vec3 wanted, float steps, float dt);
     };
     /// Left and right, each with its upper arm and forearm.
     std::array<std::array<Bend, 2>, 2> _arms;

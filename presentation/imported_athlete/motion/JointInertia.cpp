@@ -26,7 +26,7 @@ constexpr engine::PerBone<InertJoint::Nature> Natures = [] {
     for (const HumanBone bone : {Hips, Spine, Chest, UpperChest}) natures[bone].Strength = 32.0f;
     for (const HumanBone bone : {LeftShoulder, RightShoulder}) natures[bone].Strength = 54.0f;
     for (const HumanBone bone : {Neck, Head}) natures[bone].Strength = 90.0f;
-    for (const HumanBone bone : {LeftUpperArm, RightUpperArm}) natures[bone].Strength = 106.0f;
+    for (const HumanBone bone : {LeftUpperArm, RightUpperArm}) natures[bone].Strength = 105.0f;
     // Runners swing their legs harder than anything else.
     for (const HumanBone bone : {LeftUpperLeg, RightUpperLeg}) natures[bone].Strength = 130.0f;
     for (const HumanBone bone : {LeftHand, RightHand, LeftFoot, RightFoot}) natures[bone].Strength = 315.0f;

@@ -33,7 +33,7 @@ struct SteadyArmsTest : testing::Test {
         engine::Node& arm = *Body->Body().Bone(HumanBone::RightUpperArm);
         const Quaternion wanted = Quaternion::AngleAxis(bent, engine::Right) * arm.LocalRotation();
         arm.SetLocalRotation(wanted);
-        Arms.Step(*Body, Time, untilTouch, 1.0f, std::numeric_limits<float>::infinity());
+        Arms.Step(*Body, Time, untilTouch, 1.0f);
         return Quaternion::Angle(arm.LocalRotation(), wanted);
     }
 };
