@@ -117,7 +117,8 @@ Motion::Member* Motion::Plan::Find(gameplay::AthleteId athlete) {
 
 void Motion::Plan::Rotation(const std::shared_ptr<const gameplay::RotationChangedEvent>& event) {
     const gameplay::LiberoTransition& libero = event->Libero;
-    if (event == _rotation || event->Team != _team.Side() || libero.Kind == LiberoTransitionKind::None) return;
+    if (_cheersOn || event == _rotation || event->Team != _team.Side() || libero.Kind == LiberoTransitionKind::None)
+        return;
     _rotation = event;
     const gameplay::AthleteId incoming =
         libero.Kind == LiberoTransitionKind::LiberoEntered ? _team.Lineup().LiberoId() : libero.Regular;

@@ -54,6 +54,15 @@ struct Break {
         now.Beat = beat;
         Publish(ended, now);
     }
+    void ExchangeLibero() {
+        const gameplay::LineupController& lineup = Team().Lineup();
+        const bool on = lineup.IsLiberoOnCourt();
+        const AthleteId regular = on ? *lineup.LiberoReplacedAthlete() : lineup.OccupantAtPosition(6);
+        const auto kind =
+            on ? gameplay::LiberoTransitionKind::LiberoEntered : gameplay::LiberoTransitionKind::RegularReturned;
+        Publish(std::make_shared<gameplay::RotationChangedEvent>(TeamSide::Near, 1,
+                                                                 gameplay::LiberoTransition{kind, regular, 0}));
+    }
 
     /// Nobody who is drawn moves faster than a run, or backwards.
     void Draw(MatchPhase phase = MatchPhase::DeadBall, bool returnForServe = false) {
@@ -130,14 +139,20 @@ TEST(TeamInteraction, WinnersGatherCheerTogetherAndWalkHome) {
 TEST(TeamInteraction, WhoHasWonTheMatchCheersUntilThePictureGoes) {
     Break now;
     now.LastPoint = true;
+    now.Budget = 9.0f;
     now.EndRally(TeamSide::Near, 3);
+    now.ExchangeLibero();
     int cheers = 0;
+    std::set<std::size_t> together;
     for (float before = 0.0f; now.Time < 30.0f; now.Draw(MatchPhase::MatchOver)) {
         const float progress = std::ranges::max(now.Frames, {}, &TeamInteractionMotion::Frame::Progress).Progress;
         cheers += before == 0.0f && progress > 0.0f;
         before = progress;
+        for (std::size_t i = 0; now.Time > 20.0f && i < 7; ++i)
+            if (now.Frames[i].Progress > 0.0f) together.insert(i);
     }
     EXPECT_GE(cheers, 6);
+    EXPECT_EQ(together.size(), 6u) << "nobody leaves to change places with the libero";
     EXPECT_EQ(now.Count(&TeamInteractionMotion::Frame::Moving), 0);
 }
 
@@ -204,14 +219,8 @@ TEST(TeamInteraction, TheLiberoSlapsHandsAtTheSideline) {
     for (const bool walkedByTheMatch : {false, true}) {
         Break now(walkedByTheMatch);
         now.Budget = 9.0f;
-        const gameplay::LineupController& lineup = now.Team().Lineup();
-        const bool on = lineup.IsLiberoOnCourt();
-        const AthleteId regular = on ? *lineup.LiberoReplacedAthlete() : lineup.OccupantAtPosition(6);
         now.EndRally(TeamSide::Far);
-        const auto kind =
-            on ? gameplay::LiberoTransitionKind::LiberoEntered : gameplay::LiberoTransitionKind::RegularReturned;
-        now.Publish(std::make_shared<gameplay::RotationChangedEvent>(TeamSide::Near, 1,
-                                                                     gameplay::LiberoTransition{kind, regular, 0}));
+        now.ExchangeLibero();
         float slap = 0.0f;
         now.Until([&] {
             for (const auto& frame : now.Frames) slap = std::max(slap, frame.ContactWeight);
