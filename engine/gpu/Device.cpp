@@ -166,43 +166,60 @@ std::uint32_t Device::HandleOf(const Texture& texture) {
 
 void Device::ActivateSpareUnit() { glActiveTexture(GL_TEXTURE0 + SpareUnit); }
 
+namespace {
+
+int LevelsOf(int width, int height) {
+    int levels = 1;
+    for (int size = std::max(width, height); size > 1; size /= 2) ++levels;
+    return levels;
+}
+
+/// How the bound texture is read between its pixels and beyond its edges.
+void SetSampling(GLenum target, const TextureOptions& options) {
+    const bool smooth = options.Filter == TextureFilter::Smooth;
+    // A processor that may smooth no edges should not mix two sizes of a texture for each pixel either.
+    const bool isFrugal = Platform::Current().DrawsInSoftware && Quality::Current().SampleCount < 2;
+    const GLint wrap = options.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
+                    !smooth            ? GL_NEAREST
+                    : !options.Mipmaps ? GL_LINEAR
+                    : isFrugal         ? GL_LINEAR_MIPMAP_NEAREST
+                                       : GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
+    if (smooth && options.Mipmaps && target != GL_TEXTURE_CUBE_MAP && TheDevice().HasAnisotropy)
+        glTexParameterf(target, MaxAnisotropy, 8.0f);
+}
+
+/// The bound texture, of which only one channel is stored, reads as white with that alpha.
+void ReadAsAlpha(GLenum target) {
+    for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
+        glTexParameteri(target, channel, GL_ONE);
+    glTexParameteri(target, GL_TEXTURE_SWIZZLE_A, GL_RED);
+}
+
+} // namespace
+
 void Device::Upload(Texture& texture, std::uint32_t unit) {
     const bool isNew = texture._device != Serial();
     const auto* drawn = dynamic_cast<const RenderTexture*>(&texture);
     const GLenum target = texture._target = TargetOf(texture);
-    const bool isCube = target == GL_TEXTURE_CUBE_MAP;
     const bool isAlpha = !texture._alpha.empty();
     const TextureOptions& options = texture._options;
-    const GLenum stored = isAlpha ? GL_R8 : options.Content == TextureContent::Colors ? GL_SRGB8_ALPHA8 : GL_RGBA8;
     if (isNew) {
         texture._device = Serial();
         glGenTextures(1, &texture._handle);
         ++TheDevice().Living.Textures;
-        Bind(unit, target, texture._handle);
-        glActiveTexture(GL_TEXTURE0 + unit);
-        int levels = 1;
-        if (options.Mipmaps)
-            for (int size = std::max(texture._width, texture._height); size > 1; size /= 2) ++levels;
+    }
+    Bind(unit, target, texture._handle);
+    glActiveTexture(GL_TEXTURE0 + unit);
+    if (isNew) {
+        const GLenum stored = isAlpha ? GL_R8 : options.Content == TextureContent::Colors ? GL_SRGB8_ALPHA8 : GL_RGBA8;
+        const int levels = options.Mipmaps ? LevelsOf(texture._width, texture._height) : 1;
         glTexStorage2D(target, levels, stored, texture._width, texture._height);
-        const bool smooth = options.Filter == TextureFilter::Smooth;
-        // A processor that may smooth no edges should not mix two sizes of a texture for each pixel either.
-        const bool isFrugal = Platform::Current().DrawsInSoftware && Quality::Current().SampleCount < 2;
-        const GLint wrap = options.Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-        glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
-                        !smooth            ? GL_NEAREST
-                        : !options.Mipmaps ? GL_LINEAR
-                        : isFrugal         ? GL_LINEAR_MIPMAP_NEAREST
-                                           : GL_LINEAR_MIPMAP_LINEAR);
-        glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
-        glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
-        glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
-        if (smooth && options.Mipmaps && !isCube && TheDevice().HasAnisotropy)
-            glTexParameterf(target, MaxAnisotropy, 8.0f);
-        if (isAlpha) {
-            for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
-                glTexParameteri(target, channel, GL_ONE);
-            glTexParameteri(target, GL_TEXTURE_SWIZZLE_A, GL_RED);
-        }
+        SetSampling(target, options);
+        if (isAlpha) ReadAsAlpha(target);
         texture._staleFrom = 0;
         texture._staleTo = texture._height;
         if (texture._picture.Pixels.empty() && texture.Source) {
@@ -210,9 +227,6 @@ void Device::Upload(Texture& texture, std::uint32_t unit) {
             const bool fits = texture._picture.Width == texture._width && texture._picture.Height == texture._height;
             if (!fits) texture._picture = {};
         }
-    } else {
-        Bind(unit, target, texture._handle);
-        glActiveTexture(GL_TEXTURE0 + unit);
     }
     const int from = std::exchange(texture._staleFrom, 0);
     const int rows = std::exchange(texture._staleTo, 0) - from;

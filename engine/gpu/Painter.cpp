@@ -331,13 +331,12 @@ void Painter::Run(const std::vector<DrawCall>& calls, bool isMirror) {
             glUseProgram(compiled.Handle);
             before = nullptr;
         }
-        const Blending blend = call.Look->IsMixed ? Blending::Alpha : call.Look->Rules->Blend;
         const bool casts = call.Variant & ShaderProgram::DepthOnly;
         const Shader::State& rules = *call.Look->Rules;
         const bool isMixed = call.Look->IsMixed;
         const bool isNew = !before || before->Look->Rules != &rules || before->Look->IsMixed != isMixed;
         if (isNew && !casts) {
-            SetBlending(blend);
+            SetBlending(isMixed ? Blending::Alpha : rules.Blend);
             glDepthMask(rules.WritesDepth && !isMixed);
             glDepthFunc(rules.TestsDepth ? GL_LEQUAL : GL_ALWAYS);
         }

@@ -104,6 +104,16 @@ std::string Names(const ShaderProgram& program, const std::string& block) {
     return text;
 }
 
+/// What the driver says of a shader or a program.
+template <typename Ask>
+std::string Problem(GLuint handle, const Ask& ask) {
+    std::string problem(4000, '\0');
+    GLsizei length = 0;
+    ask(handle, static_cast<GLsizei>(problem.size()), &length, problem.data());
+    problem.resize(static_cast<std::size_t>(length));
+    return problem;
+}
+
 std::uint32_t Compile(GLenum stage, const std::string& text, const std::string& name) {
     const GLuint shader = glCreateShader(stage);
     const char* source = text.c_str();
@@ -112,11 +122,7 @@ std::uint32_t Compile(GLenum stage, const std::string& text, const std::string& 
     GLint fine = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
     if (fine) return shader;
-    std::string problem(4000, '\0');
-    GLsizei length = 0;
-    glGetShaderInfoLog(shader, static_cast<GLsizei>(problem.size()), &length, problem.data());
-    problem.resize(static_cast<std::size_t>(length));
-    Log::Error("Program " + name + " does not compile: " + problem);
+    Log::Error("Program " + name + " does not compile: " + Problem(shader, glGetShaderInfoLog));
     glDeleteShader(shader);
     return 0;
 }
@@ -138,7 +144,8 @@ void NoteInputs(const ShaderProgram& program, ShaderProgram::Compiled& compiled)
             compiled.Textures |= 1u << property.Slot;
 }
 
-std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
+/// What stands before the text of a program: its switches, and the names of its values.
+std::string Head(const ShaderProgram& program, std::uint32_t variant) {
     const ShaderProgram& common = ShaderProgram::Common();
     std::string head =
         "#version 300 es\nprecision highp float;\nprecision highp int;\n"
@@ -151,9 +158,29 @@ std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
             "#define " + program.Choices[i].Name + (variant & ShaderProgram::FirstOwn << i ? " true\n" : " false\n");
     head += "layout(std140) uniform Globals { vec4 _g[" + std::to_string(common.BlockSize) + "]; };\n";
     head += "layout(std140) uniform Values { vec4 _v[" + std::to_string(program.BlockSize) + "]; };\n";
-    head += Names(common, "_g") + Names(program, "_v");
+    return head + Names(common, "_g") + Names(program, "_v");
+}
 
-    const std::string body = (program.IsAlone ? "" : common.Text + "\n") + program.Text;
+/// Tells the program where its blocks and textures are bound.
+void Connect(const ShaderProgram& program, GLuint handle) {
+    const char* const blocks[] = {"View", "Globals", "Values", "Instances", "Bones"};
+    for (GLuint i = 0; i < std::size(blocks); ++i) {
+        const GLuint index = glGetUniformBlockIndex(handle, blocks[i]);
+        if (index != GL_INVALID_INDEX) glUniformBlockBinding(handle, index, i);
+    }
+    glUseProgram(handle);
+    const auto unit = [&](const std::string& name, int at) {
+        glUniform1i(glGetUniformLocation(handle, name.c_str()), at);
+    };
+    unit("_ShadowMap", 0);
+    unit("_OpaqueTexture", 1);
+    for (const auto& property : program.Properties)
+        if (property.IsTexture()) unit(property.Name.Name(), property.Slot);
+}
+
+std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
+    const std::string head = Head(program, variant);
+    const std::string body = (program.IsAlone ? "" : ShaderProgram::Common().Text + "\n") + program.Text;
     const GLuint vertex = Compile(GL_VERTEX_SHADER, head + "#define VERTEX\n" + body, program.Name);
     const GLuint fragment = Compile(GL_FRAGMENT_SHADER, head + "#define FRAGMENT\n" + body, program.Name);
     if (!vertex || !fragment) {
@@ -170,28 +197,11 @@ std::uint32_t Link(const ShaderProgram& program, std::uint32_t variant) {
     GLint fine = 0;
     glGetProgramiv(handle, GL_LINK_STATUS, &fine);
     if (!fine) {
-        std::string problem(4000, '\0');
-        GLsizei length = 0;
-        glGetProgramInfoLog(handle, static_cast<GLsizei>(problem.size()), &length, problem.data());
-        problem.resize(static_cast<std::size_t>(length));
-        Log::Error("Program " + program.Name + " does not link: " + problem);
+        Log::Error("Program " + program.Name + " does not link: " + Problem(handle, glGetProgramInfoLog));
         glDeleteProgram(handle);
         return 0;
     }
-    const char* const blocks[] = {"View", "Globals", "Values", "Instances", "Bones"};
-    for (GLuint i = 0; i < std::size(blocks); ++i) {
-        const GLuint index = glGetUniformBlockIndex(handle, blocks[i]);
-        if (index != GL_INVALID_INDEX) glUniformBlockBinding(handle, index, i);
-    }
-    glUseProgram(handle);
-    const auto unit = [&](const std::string& name, int at) {
-        glUniform1i(glGetUniformLocation(handle, name.c_str()), at);
-    };
-    unit("_ShadowMap", 0);
-    unit("_OpaqueTexture", 1);
-    for (const auto& property : program.Properties)
-        if (property.What == ShaderProgram::Kind::Texture || property.What == ShaderProgram::Kind::Cube)
-            unit(property.Name.Name(), property.Slot);
+    Connect(program, handle);
     Device::Count(&Graphics::Counts::Programs, 1);
     return handle;
 }
