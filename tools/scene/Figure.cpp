@@ -52,6 +52,9 @@ constexpr std::array<Joint, BoneCount> Joints{{{"Pelvis", -1, {0, 0.98f, 0}},
                                                {"Right knee", RightLeg, {0, -0.44f, 0.01f}},
                                                {"Right foot", RightKnee, {0, -0.42f, -0.01f}}}};
 
+/// Where each joint is before any of them turns.
+using Standing = std::array<Vec3, BoneCount>;
+
 /// One ring of a tube about the way between two joints; `Share` beyond 0 and 1 passes the joints.
 struct Ring {
     int From, To;
@@ -59,13 +62,15 @@ struct Ring {
     float Width, Depth;
 };
 
+/// In the order of `Figure::Looks`.
+enum Look : std::uint8_t { Shirt, Skin, Shorts, Shoes };
+
 struct Tube {
-    int Look;
+    Look Of;
     std::vector<Ring> Rings;
 };
 
 const std::vector<Tube>& Body() {
-    enum { Shirt, Skin, Shorts, Shoes };
     static const std::vector<Tube> body = [] {
         std::vector<Tube> tubes{{Shirt,
                                  {{Pelvis, Spine, -0.05f, 0.0f, 0.0f},
@@ -150,58 +155,69 @@ const std::vector<Tube>& Body() {
     return body;
 }
 
-std::shared_ptr<Mesh> BuildSkin(const std::array<Vec3, BoneCount>& joints) {
-    constexpr std::uint32_t Sides = 20;
-    MeshData mesh;
-    mesh.SubMeshes.resize(4);
-    for (const Tube& tube : Body()) {
-        auto& triangles = mesh.SubMeshes[static_cast<std::size_t>(tube.Look)];
-        auto before = static_cast<std::uint32_t>(mesh.Positions.size());
-        for (std::size_t r = 0; r < tube.Rings.size(); ++r) {
-            const Ring& ring = tube.Rings[r];
-            const Vec3 from = joints[static_cast<std::size_t>(ring.From)],
-                       to = joints[static_cast<std::size_t>(ring.To)];
-            const bool isShoe = tube.Look == 3;
-            const Vec3 center =
-                from + (to - from) * ring.Share + Vec3{0, 0, isShoe && ring.Depth > 0.1f ? 0.055f : 0.0f};
-            // Near a joint both bones hold the skin.
-            const float bend =
-                ring.From == Pelvis || ring.From == Spine ? ring.Share : Smoothstep((ring.Share - 0.8f) / 0.4f);
-            const float lower = Smoothstep((ring.Share + 0.2f) / 0.4f);
-            const int parent = Joints[static_cast<std::size_t>(ring.From)].Parent;
-            for (std::uint32_t side = 0; side < Sides; ++side) {
-                const float turn = static_cast<float>(side) / Sides * 2.0f * base::Pi;
-                mesh.Positions.push_back(center + Vec3{ring.Width * std::cos(turn), 0.0f, ring.Depth * std::sin(turn)});
-                const std::array<BoneWeight, 3> weights{
-                    {{ring.To, bend},
-                     {ring.From, (1.0f - bend) * (parent < 0 ? 1.0f : lower)},
-                     {std::max(parent, 0), parent < 0 ? 0.0f : (1.0f - bend) * (1.0f - lower)}}};
-                mesh.AddWeights(weights);
-            }
-            if (r == 0) continue;
-            const auto now = static_cast<std::uint32_t>(mesh.Positions.size()) - Sides;
-            const bool rises =
-                joints[static_cast<std::size_t>(ring.To)].Y > joints[static_cast<std::size_t>(ring.From)].Y;
-            for (std::uint32_t side = 0; side < Sides; ++side) {
-                const std::uint32_t a = before + side, b = before + (side + 1) % Sides, c = now + side,
-                                    d = now + (side + 1) % Sides;
-                if (rises)
-                    for (const std::uint32_t v : {a, c, b, b, c, d}) triangles.push_back(v);
-                else
-                    for (const std::uint32_t v : {a, b, c, b, d, c}) triangles.push_back(v);
-            }
+class SkinBuilder {
+public:
+    explicit SkinBuilder(const Standing& joints) : _joints(joints) {
+        _mesh.SubMeshes.resize(std::tuple_size_v<Figure::Looks>);
+        for (const Tube& tube : Body()) Add(tube);
+        for (const Vec3 joint : joints) _mesh.BindPoses.push_back(Matrix4::Move(-joint));
+        _mesh.ComputeNormals();
+    }
+    MeshData Take() { return std::move(_mesh); }
+
+private:
+    static constexpr std::uint32_t Sides = 20;
+
+    Vec3 At(int joint) const { return _joints[static_cast<std::size_t>(joint)]; }
+
+    void Add(const Tube& tube) {
+        std::optional<std::uint32_t> before;
+        for (const Ring& ring : tube.Rings) {
+            const auto now = static_cast<std::uint32_t>(_mesh.Positions.size());
+            AddRing(ring, tube.Of == Shoes);
+            if (before) Join(tube.Of, *before, now, At(ring.To).Y > At(ring.From).Y);
             before = now;
         }
     }
-    for (const Vec3 joint : joints) mesh.BindPoses.push_back(Matrix4::Move(-joint));
-    mesh.ComputeNormals();
-    return std::make_shared<Mesh>("Figure", std::move(mesh));
-}
+
+    void AddRing(const Ring& ring, bool isShoe) {
+        const Vec3 from = At(ring.From), to = At(ring.To);
+        const Vec3 center = from + (to - from) * ring.Share + Vec3{0, 0, isShoe && ring.Depth > 0.1f ? 0.055f : 0.0f};
+        // Near a joint both bones hold the skin.
+        const float bend =
+            ring.From == Pelvis || ring.From == Spine ? ring.Share : Smoothstep((ring.Share - 0.8f) / 0.4f);
+        const float lower = Smoothstep((ring.Share + 0.2f) / 0.4f);
+        const int parent = Joints[static_cast<std::size_t>(ring.From)].Parent;
+        const std::array<BoneWeight, 3> weights{
+            {{ring.To, bend},
+             {ring.From, (1.0f - bend) * (parent < 0 ? 1.0f : lower)},
+             {std::max(parent, 0), parent < 0 ? 0.0f : (1.0f - bend) * (1.0f - lower)}}};
+        for (std::uint32_t side = 0; side < Sides; ++side) {
+            const float turn = static_cast<float>(side) / Sides * 2.0f * base::Pi;
+            _mesh.Positions.push_back(center + Vec3{ring.Width * std::cos(turn), 0.0f, ring.Depth * std::sin(turn)});
+            _mesh.AddWeights(weights);
+        }
+    }
+
+    /// The skin between two rings, of which each is given by its first vertex.
+    void Join(Look look, std::uint32_t before, std::uint32_t now, bool rises) {
+        auto& triangles = _mesh.SubMeshes[look];
+        for (std::uint32_t side = 0; side < Sides; ++side) {
+            const std::uint32_t next = (side + 1) % Sides;
+            const std::uint32_t a = before + side, b = before + next, c = now + side, d = now + next;
+            const auto square = rises ? std::array{a, c, b, b, c, d} : std::array{a, b, c, b, d, c};
+            triangles.insert(triangles.end(), square.begin(), square.end());
+        }
+    }
+
+    const Standing& _joints;
+    MeshData _mesh;
+};
 
 } // namespace
 
 void Figure::OnCreated() {
-    std::array<Vec3, BoneCount> joints;
+    Standing joints;
     for (std::size_t i = 0; i < BoneCount; ++i) {
         const Joint& joint = Joints[i];
         Node& parent = joint.Parent < 0 ? Owner() : *_bones[static_cast<std::size_t>(joint.Parent)];
@@ -210,7 +226,7 @@ void Figure::OnCreated() {
         _bones.emplace_back(bone);
         joints[i] = joint.At + (joint.Parent < 0 ? Vec3{} : joints[static_cast<std::size_t>(joint.Parent)]);
     }
-    static const std::shared_ptr<Mesh> skin = BuildSkin(joints);
+    static const std::shared_ptr<Mesh> skin = std::make_shared<Mesh>("Figure", SkinBuilder(joints).Take());
     auto& renderer = Node::Create("Skin", &Owner()).Add<SkinnedMeshRenderer>();
     renderer.Mesh = skin;
     renderer.Bones = _bones;

@@ -6,7 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Node.h"
 
-/// A skinned body for looking at the engine and measuring it: nineteen bones, four materials, some 2,000 triangles.
+/// A skinned body for looking at the engine and measuring it: seventeen bones, four materials, some 2,000 triangles.
 class Figure : public engine::Component {
 public:
     using Looks = std::array<std::shared_ptr<engine::Material>, 4>;

@@ -105,37 +105,8 @@ Color LampLight(Vec3 at, Vec3 normal) {
 class LitBoxes {
 public:
     void Add(Vec3 center, Vec3 size, float cell = 1.0f) {
-        const std::array<Vec3, 3> axes{Right, Up, Forward};
-        const std::array<float, 3> lengths{size.X, size.Y, size.Z};
         for (std::size_t axis = 0; axis < 3; ++axis)
-            for (const float side : {-1.0f, 1.0f}) {
-                const std::size_t a = (axis + 1) % 3, b = (axis + 2) % 3;
-                const Vec3 normal = axes[axis] * side;
-                const Vec3 middle = center + normal * (lengths[axis] * 0.5f);
-                const int across = Cells(lengths[a], cell), along = Cells(lengths[b], cell);
-                const auto first = static_cast<std::uint32_t>(_mesh.Positions.size());
-                for (int j = 0; j <= along; ++j)
-                    for (int i = 0; i <= across; ++i) {
-                        const float u = (static_cast<float>(i) / static_cast<float>(across) - 0.5f) * lengths[a];
-                        const float v = (static_cast<float>(j) / static_cast<float>(along) - 0.5f) * lengths[b];
-                        const Vec3 at = middle + axes[a] * u + axes[b] * v;
-                        _mesh.Positions.push_back(at);
-                        _mesh.Normals.push_back(normal);
-                        _mesh.Colors.push_back(LampLight(at, normal));
-                    }
-                const auto row = static_cast<std::uint32_t>(across) + 1;
-                for (std::uint32_t j = 0; j < static_cast<std::uint32_t>(along); ++j)
-                    for (std::uint32_t i = 0; i + 1 < row; ++i) {
-                        const std::uint32_t p = first + j * row + i, q = p + row;
-                        // a, b and the axis turn in a circle, so the side alone decides which way a square faces.
-                        if (side > 0.0f)
-                            for (const std::uint32_t k : {p, p + 1, q + 1, p, q + 1, q})
-                                _mesh.SubMeshes[0].push_back(k);
-                        else
-                            for (const std::uint32_t k : {p, q + 1, p + 1, p, q, q + 1})
-                                _mesh.SubMeshes[0].push_back(k);
-                    }
-            }
+            for (const float side : {-1.0f, 1.0f}) AddSide(center, {size.X, size.Y, size.Z}, axis, side, cell);
     }
     void Place(Node& parent, const char* name, std::shared_ptr<Material> material) {
         auto& renderer = Node::Create(name, &parent)
@@ -146,6 +117,33 @@ public:
 private:
     static int Cells(float length, float cell) {
         return std::clamp(static_cast<int>(std::lround(length / cell)), 1, 48);
+    }
+
+    void AddSide(Vec3 center, const std::array<float, 3>& lengths, std::size_t axis, float side, float cell) {
+        static constexpr std::array<Vec3, 3> Axes{Right, Up, Forward};
+        const std::size_t a = (axis + 1) % 3, b = (axis + 2) % 3;
+        const Vec3 normal = Axes[axis] * side;
+        const Vec3 middle = center + normal * (lengths[axis] * 0.5f);
+        const int across = Cells(lengths[a], cell), along = Cells(lengths[b], cell);
+        const auto first = static_cast<std::uint32_t>(_mesh.Positions.size());
+        for (int j = 0; j <= along; ++j)
+            for (int i = 0; i <= across; ++i) {
+                const float u = (static_cast<float>(i) / static_cast<float>(across) - 0.5f) * lengths[a];
+                const float v = (static_cast<float>(j) / static_cast<float>(along) - 0.5f) * lengths[b];
+                const Vec3 at = middle + Axes[a] * u + Axes[b] * v;
+                _mesh.Positions.push_back(at);
+                _mesh.Normals.push_back(normal);
+                _mesh.Colors.push_back(LampLight(at, normal));
+            }
+        const auto row = static_cast<std::uint32_t>(across) + 1;
+        for (std::uint32_t j = 0; j < static_cast<std::uint32_t>(along); ++j)
+            for (std::uint32_t i = 0; i + 1 < row; ++i) {
+                const std::uint32_t p = first + j * row + i, q = p + row;
+                // a, b and the axis turn in a circle, so the side alone decides which way a square faces.
+                const auto square =
+                    side > 0.0f ? std::array{p, p + 1, q + 1, p, q + 1, q} : std::array{p, q + 1, p + 1, p, q, q + 1};
+                _mesh.SubMeshes[0].insert(_mesh.SubMeshes[0].end(), square.begin(), square.end());
+            }
     }
 
     MeshData _mesh = [] {
