@@ -123,6 +123,12 @@ std::int32_t CardCatalog::GoldForLevel(const CardDefinition& card, std::int32_t 
     return Cost(CostsOf(card.Kind).Gold, card, level);
 }
 
+std::int32_t CardCatalog::CopiesBetween(const CardDefinition& card, std::int32_t from, std::int32_t to) {
+    std::int32_t copies = 0;
+    for (std::int32_t level = from + 1; level <= to; ++level) copies += CopiesForLevel(card, level);
+    return copies;
+}
+
 std::int32_t CardCatalog::ChaptersCompleted(const ProfileData& profile) {
     std::int32_t won = 0;
     while (won < CareerCatalog::PlayableLeagues && CareerCatalog::LeagueWon(profile, won)) ++won;
@@ -163,10 +169,9 @@ bool CardCatalog::AtTop(const ProfileData& profile, const CardDefinition& card, 
 std::int32_t CardCatalog::CopiesStillUseful(const ProfileData& profile, const CardDefinition& card) {
     const CardStackData* stack = FindStack(profile, card.Id);
     const std::int32_t level = stack ? stack->Level : 0;
-    const std::int32_t top = UsefulTop(profile, card);
     // An unowned card takes one copy to come into being.
-    std::int32_t needed = level == 0 ? 1 : 0;
-    for (std::int32_t next = std::max(2, level + 1); next <= top; ++next) needed += CopiesForLevel(card, next);
+    const std::int32_t first = level == 0 ? 1 : 0;
+    const std::int32_t needed = first + CopiesBetween(card, std::max(1, level), UsefulTop(profile, card));
     return std::max(0, needed - (stack ? stack->Copies : 0));
 }
 

@@ -72,6 +72,8 @@ public:
     /// To reach a level, from 2 on, from the one below.
     static std::int32_t CopiesForLevel(const CardDefinition& card, std::int32_t level);
     static std::int32_t GoldForLevel(const CardDefinition& card, std::int32_t level);
+    /// To raise an owned card from one level to another.
+    static std::int32_t CopiesBetween(const CardDefinition& card, std::int32_t from, std::int32_t to);
 
     /// The leagues won in a row from the first: 0 to 3.
     static std::int32_t ChaptersCompleted(const ProfileData& profile);

@@ -9,14 +9,18 @@
 
 namespace app {
 
+CardStackData& CardStacks::Make(ProfileData& profile, const CardDefinition& card) {
+    ApplyTeamCard(profile, card, 1);
+    return profile.Cards.emplace_back(CardStackData{card.Id, 1, 0});
+}
+
 std::int32_t CardStacks::Add(ProfileData& profile, const CardDefinition& card, std::int32_t copies) {
     std::int32_t useful = std::min(copies, CardCatalog::CopiesStillUseful(profile, card));
     const std::int32_t gold = SurplusGold(copies - useful);
     if (useful <= 0) return gold;
     CardStackData* stack = CardCatalog::FindStack(profile, card.Id);
     if (!stack) {
-        stack = &profile.Cards.emplace_back(CardStackData{card.Id, 1, 0});
-        ApplyTeamCard(profile, card, 1);
+        stack = &Make(profile, card);
         --useful;
     }
     stack->Copies += useful;

@@ -69,7 +69,7 @@ BagData RollAndOpen(ProfileData& profile, BagType type, std::int64_t nowUtcTicks
 }
 
 bool IsTrophyOfferOpen(const ProfileData& profile, const TrophyOffer& offer) {
-    const std::string& chapter = CareerCatalog::ChapterIds()[static_cast<std::size_t>(offer.League)];
+    const std::string& chapter = CareerCatalog::ChapterId(offer.League);
     return CareerCatalog::LeagueWon(profile, offer.League) && !base::Contains(profile.TrophyOffersTaken, chapter);
 }
 
@@ -180,7 +180,7 @@ bool StoreService::TryFinishBagWithGems(ProfileData& profile, std::string_view b
     BagData* bag = BagAndCardOperations::FindBag(profile, bagId);
     const std::int32_t left = bag ? BagRules::RemainingSeconds(*bag, nowUtcTicks) : 0;
     if (left == 0 || !TrySpendGems(profile, StoreCatalog::GemFinishPrice(left))) return false;
-    bag->CutSeconds = std::min(bag->DurationSeconds, bag->CutSeconds + left);
+    BagAndCardOperations::Cut(*bag, left);
     return true;
 }
 
@@ -197,7 +197,7 @@ std::optional<BagData> StoreService::TryBuyTrophyOffer(ProfileData& profile, std
     const TrophyOffer& offer = offers[static_cast<std::size_t>(league)];
     if (!IsTrophyOfferOpen(profile, offer) || !TrySpendGems(profile, offer.Gems)) return std::nullopt;
     profile.Credits = base::CheckedAdd(profile.Credits, offer.Gold);
-    profile.TrophyOffersTaken.push_back(CareerCatalog::ChapterIds()[static_cast<std::size_t>(league)]);
+    profile.TrophyOffersTaken.push_back(CareerCatalog::ChapterId(league));
     return RollAndOpen(profile, BagType::King, nowUtcTicks);
 }
 

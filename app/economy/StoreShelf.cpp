@@ -138,7 +138,7 @@ std::vector<StoreShelf::Route> StoreShelf::GemRoutes(const ProfileData& profile,
     const GemGift gift = NextGemGift(profile.DailyGiftsClaimed, giftReady);
     if (gift.Gems >= 1) routes.push_back({"gift", Loc::T("gift.title"), Arrives("gems", gift.Days), gift.Gems});
     for (std::int32_t league = 0; league < CareerCatalog::PlayableLeagues; ++league) {
-        const std::string& chapter = CareerCatalog::ChapterIds()[static_cast<std::size_t>(league)];
+        const std::string& chapter = CareerCatalog::ChapterId(league);
         if (base::Contains(profile.GemGrantIds, EarnedGems::TrophyKey(chapter))) continue;
         const std::int32_t fixtures = CareerCatalog::FixtureCount(league);
         const std::int32_t left = fixtures - CareerCatalog::ChapterClears(profile, league);

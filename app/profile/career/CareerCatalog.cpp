@@ -26,7 +26,7 @@ namespace {
 std::string FixtureId(std::int32_t league, std::int32_t number) {
     char digits[16];
     std::snprintf(digits, sizeof digits, "-%02d", number);
-    return CareerCatalog::ChapterIds()[static_cast<std::size_t>(league)] + digits;
+    return CareerCatalog::ChapterId(league) + digits;
 }
 
 std::vector<CareerFixture> BuildFixtures() {
@@ -34,10 +34,9 @@ std::vector<CareerFixture> BuildFixtures() {
     for (const std::string& rival : CareerCatalog::ProfileIds()) {
         const auto index = static_cast<std::int32_t>(fixtures.size());
         const std::int32_t league = std::min(index / CareerCatalog::FixturesPerLeague, CareerCatalog::MaxLeague);
-        const auto chapter = static_cast<std::size_t>(league);
         fixtures.push_back({.Id = FixtureId(league, index - CareerCatalog::FixturesPerLeague * league + 1),
-                            .ChapterId = CareerCatalog::ChapterIds()[chapter],
-                            .ChapterName = CareerCatalog::ChapterNames()[chapter],
+                            .ChapterId = CareerCatalog::ChapterId(league),
+                            .ChapterName = CareerCatalog::ChapterNames()[static_cast<std::size_t>(league)],
                             .OpponentId = rival,
                             .Index = index,
                             .Difficulty = static_cast<MatchDifficulty>(league)});
@@ -210,8 +209,7 @@ bool CareerCatalog::ChapterComplete(const ProfileData& profile, std::int32_t cha
 }
 
 bool CareerCatalog::LeagueWon(const ProfileData& profile, std::int32_t chapter) {
-    return ChapterComplete(profile, chapter) ||
-           base::Contains(profile.EarnedTrophyIds, ChapterIds()[static_cast<std::size_t>(chapter)]);
+    return ChapterComplete(profile, chapter) || base::Contains(profile.EarnedTrophyIds, ChapterId(chapter));
 }
 
 bool CareerCatalog::OpponentUnlocked(const ProfileData& profile, std::string_view opponent) {

@@ -43,6 +43,7 @@ public:
 
     static const std::vector<CareerFixture>& Fixtures();
     static const std::vector<std::string>& ChapterIds();
+    static const std::string& ChapterId(std::int32_t league) { return ChapterIds()[static_cast<std::size_t>(league)]; }
     /// English.
     static const std::vector<std::string>& ChapterNames();
     /// The ids of all rivals, in the order of the ladder.

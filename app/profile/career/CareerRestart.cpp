@@ -44,7 +44,7 @@ std::int32_t CareerRestart::Titles(const ProfileData& profile, std::int32_t leag
     const auto index = static_cast<std::size_t>(league);
     const std::int32_t counted = index < profile.LeagueTitles.size() ? profile.LeagueTitles[index] : 0;
     // Trophies are older than the count of titles.
-    const bool trophy = base::Contains(profile.EarnedTrophyIds, CareerCatalog::ChapterIds()[index]);
+    const bool trophy = base::Contains(profile.EarnedTrophyIds, CareerCatalog::ChapterId(league));
     return std::max(counted, trophy ? 1 : 0);
 }
 

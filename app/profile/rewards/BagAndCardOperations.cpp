@@ -20,6 +20,10 @@ BagData* BagAndCardOperations::FindBag(ProfileData& profile, std::string_view ba
     return const_cast<BagData*>(FindBag(std::as_const(profile), bagId));
 }
 
+void BagAndCardOperations::Cut(BagData& bag, std::int32_t seconds) {
+    bag.CutSeconds = std::min(bag.DurationSeconds, bag.CutSeconds + seconds);
+}
+
 void BagAndCardOperations::Open(ProfileData& profile, std::string_view bagId) {
     const BagData bag = *FindBag(profile, bagId);
     std::int32_t gold = bag.Gold;

@@ -5,12 +5,14 @@
 
 #include "app/profile/ProfileData.h"
 
-/// What opening a bag does, however it came to be opened. Part of `ProgressionService`.
+/// What shortening a bag's wait and opening it do, however they came about. Part of `ProgressionService`.
 namespace app::BagAndCardOperations {
 
 /// Null when no held bag has that id.
 BagData* FindBag(ProfileData& profile, std::string_view bagId);
 const BagData* FindBag(const ProfileData& profile, std::string_view bagId);
+/// Shortens a bag's wait, at most to nothing.
+void Cut(BagData& bag, std::int32_t seconds);
 /// Pays out a held bag and removes it; references into the profile's bags and cards end here.
 void Open(ProfileData& profile, std::string_view bagId);
 /// Whether a rewarded video is under way.

@@ -39,10 +39,7 @@ void PreviewGrant::Apply(ProfileData& profile) {
     profile.Gems = std::max(profile.Gems, Gems);
     for (const CardDefinition& card : CardCatalog::All()) {
         CardStackData* stack = CardCatalog::FindStack(profile, card.Id);
-        if (!stack) {
-            stack = &profile.Cards.emplace_back(CardStackData{card.Id, 1, 0});
-            CardStacks::ApplyTeamCard(profile, card, 1);
-        }
+        if (!stack) stack = &CardStacks::Make(profile, card);
         stack->Copies = std::max(stack->Copies, CopiesToTheCap(profile, card, stack->Level));
     }
 }
@@ -53,10 +50,7 @@ void PreviewGrant::Repair(ProfileData& profile) {
 }
 
 std::int32_t PreviewGrant::CopiesToTheCap(const ProfileData& profile, const CardDefinition& card, std::int32_t level) {
-    std::int32_t copies = 0;
-    for (std::int32_t next = std::max(2, level + 1); next <= CardCatalog::LevelCap(profile, card); ++next)
-        copies += CardCatalog::CopiesForLevel(card, next);
-    return copies;
+    return CardCatalog::CopiesBetween(card, std::max(1, level), CardCatalog::LevelCap(profile, card));
 }
 
 } // namespace app

@@ -50,7 +50,7 @@ bool ChapterUnbeaten(const ProfileData& profile, std::int32_t chapter) {
 }
 
 void AwardTrophy(ProfileData& profile, MatchResultData& stored, std::int32_t league) {
-    const std::string& chapter = CareerCatalog::ChapterIds()[static_cast<std::size_t>(league)];
+    const std::string& chapter = CareerCatalog::ChapterId(league);
     stored.GemCredits += EarnedGems::Grant(profile, EarnedGems::TrophyKey(chapter), EarnedGems::TrophyGems);
     base::AddOnce(profile.EarnedTrophyIds, chapter);
     base::AddOnce(profile.OwnedKitIds, KitCatalog::ChapterKitId(league));

@@ -38,8 +38,7 @@ bool ProgressionService::TryCutBagWithGold(ProfileData& profile, std::string_vie
     const std::int32_t price = BagRules::GoldCutPrice(cut, left);
     if (left == 0 || profile.Credits < price) return false;
     profile.Credits -= price;
-    const std::int32_t seconds = BagRules::GoldCutSeconds(price > 0 ? cut : GoldCut::Finish, left);
-    bag->CutSeconds = std::min(bag->DurationSeconds, bag->CutSeconds + seconds);
+    BagAndCardOperations::Cut(*bag, BagRules::GoldCutSeconds(price > 0 ? cut : GoldCut::Finish, left));
     return true;
 }
 

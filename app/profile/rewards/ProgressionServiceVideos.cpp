@@ -13,6 +13,7 @@
 namespace app {
 
 using BagAndCardOperations::ClaimInFlight;
+using BagAndCardOperations::Cut;
 using BagAndCardOperations::FindBag;
 using MatchRewards::ValidateDay;
 
@@ -144,10 +145,6 @@ bool FreeVideo::Complete(ProfileData& profile, std::string_view claimId, const s
     ++(profile.*Daily.Count);
     profile.*Next = nowUtcTicks + RestTicks;
     return Award(profile, *claim);
-}
-
-void Cut(BagData& bag, std::int32_t seconds) {
-    bag.CutSeconds = std::min(bag.DurationSeconds, bag.CutSeconds + seconds);
 }
 
 } // namespace

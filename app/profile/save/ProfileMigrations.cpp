@@ -37,7 +37,7 @@ void SplitIntoLeagues(ProfileData& profile) {
         ProfileLifecycle::AbandonMatch(profile);
 
     for (std::int32_t league = 0; league < CareerCatalog::PlayableLeagues; ++league) {
-        const std::string& chapter = CareerCatalog::ChapterIds()[static_cast<std::size_t>(league)];
+        const std::string& chapter = CareerCatalog::ChapterId(league);
         if (CareerCatalog::ChapterComplete(profile, league)) {
             base::AddOnce(profile.EarnedTrophyIds, chapter);
             base::AddOnce(profile.OwnedKitIds, KitCatalog::ChapterKitId(league));
@@ -57,9 +57,7 @@ struct SkillCards {
         Copies = base::CheckedAdd(Copies, std::max(0, stack.Copies));
     }
     CardStackData Merged(const CardDefinition& player) const {
-        std::int32_t useful = 0;
-        for (std::int32_t level = Level + 1; level <= CardCatalog::SkillMaxLevel; ++level)
-            useful += CardCatalog::CopiesForLevel(player, level);
+        const std::int32_t useful = CardCatalog::CopiesBetween(player, Level, CardCatalog::SkillMaxLevel);
         return {player.Id, Level, std::min(Copies, useful)};
     }
 };

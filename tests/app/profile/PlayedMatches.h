@@ -99,7 +99,7 @@ inline app::ProfileData BeforeTheFinal(std::int32_t league, std::int32_t careerR
                                           .StarMask = 7});
     }
     for (std::int32_t won = 0; won < league; ++won) {
-        const std::string& chapter = app::CareerCatalog::ChapterIds()[static_cast<std::size_t>(won)];
+        const std::string& chapter = app::CareerCatalog::ChapterId(won);
         profile.EarnedTrophyIds.push_back(chapter);
         profile.GemGrantIds.push_back("trophy:" + chapter);
     }
