@@ -12,6 +12,12 @@ namespace {
 /// The same hitter in the same lane, in whatever tempo.
 bool SameCall(const PlayOption& a, const PlayOption& b) { return a.Hitter == b.Hitter && a.Lane == b.Lane; }
 
+/// Where the hitter has to be to strike that set.
+Vec3 StrikingPlace(const Athlete& hitter, const PlayOption& set, const GameplayTuning& tuning) {
+    const Vec3 point = PlayPlanner::ContactPoint(set, tuning, hitter.Side(), hitter.Attributes().AttackReach());
+    return hitter.CreateAirContactFrame(point, AthleteActionKind::Spike).RootTarget();
+}
+
 } // namespace
 
 PlayOption MatchSimulation::ReachableSet(TeamSide side, const PlayOption& chosen, std::span<const PlayOption> options,
@@ -91,9 +97,8 @@ std::optional<PlayOption> MatchSimulation::StretchedFastBall(TeamSide side, cons
     Best<const PlayOption*> soonest;
     for (const PlayOption& option : options) {
         if (!SameCall(option, chosen) || !option.IsFast() || option.Combination()) continue;
-        const Vec3 point = PlayPlanner::ContactPoint(option, Tuning(), side, hitter.Attributes().AttackReach());
-        const Vec3 root = hitter.CreateAirContactFrame(point, AthleteActionKind::Spike).RootTarget();
-        const float running = hitter.TimeToApproach(root) + SpikeProfile().Contact - SpikeProfile().Takeoff;
+        const Vec3 place = StrikingPlace(hitter, option, Tuning());
+        const float running = hitter.TimeToApproach(place) + SpikeProfile().Contact - SpikeProfile().Takeoff;
         const float starting = hitter.GroundActionDelay() + SpikeProfile().GameplayContactLead;
         const float needed = std::max(running, starting) - toSet + Tuning().FastCallMargin;
         if (needed <= option.FlightTime(Tuning()) + Tuning().FastSetStretch) soonest.Offer(-needed, &option);
@@ -107,9 +112,7 @@ std::optional<PlayOption> MatchSimulation::StretchedFastBall(TeamSide side, cons
 bool MatchSimulation::CanStillPlant(TeamSide side, const PlayOption& option) const {
     if (!_ball.PlannedContact) return false;
     const Athlete& hitter = Team(side).Get(option.Hitter);
-    const Vec3 point = PlayPlanner::ContactPoint(option, Tuning(), side, hitter.Attributes().AttackReach());
-    const Vec3 root = hitter.CreateAirContactFrame(point, AthleteActionKind::Spike).RootTarget();
-    return CanAttackFrom(hitter, root, SecondsToAttack(option), 0.0f);
+    return CanAttackFrom(hitter, StrikingPlace(hitter, option, Tuning()), SecondsToAttack(option), 0.0f);
 }
 
 bool MatchSimulation::CanAttackFrom(const Athlete& hitter, Vec3 plant, float seconds, float margin) {
