@@ -4,7 +4,6 @@
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "app/profile/save/SaveFile.h"
-#include "base/Errors.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/harness/MemoryFiles.h"
 

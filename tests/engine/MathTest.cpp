@@ -1,25 +1,18 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Rect.h"
+#include "tests/ExpectNear.h"
 
 using namespace engine;
 
-namespace {
-
-void ExpectNear(Vec3 expected, Vec3 actual, float within = 1e-4f) {
-    EXPECT_LT(Vec3::Distance(expected, actual), within) << expected.ToString() << " but " << actual.ToString();
-}
-
-} // namespace
-
 TEST(Rotation, TurnsAsTheWorldCounts) {
-    ExpectNear(Right, Quaternion::Euler(0, 90, 0) * Forward);
-    ExpectNear(-Up, Quaternion::Euler(90, 0, 0) * Forward);
-    ExpectNear(Up, Quaternion::Euler(0, 0, 90) * Right);
+    ExpectNear(Quaternion::Euler(0, 90, 0) * Forward, Right);
+    ExpectNear(Quaternion::Euler(90, 0, 0) * Forward, -Up);
+    ExpectNear(Quaternion::Euler(0, 0, 90) * Right, Up);
     // Z first, then X, then Y.
     const Vec3 expected = Quaternion::AngleAxis(30, Up) *
                           (Quaternion::AngleAxis(20, Right) * (Quaternion::AngleAxis(10, Forward) * Vec3{1, 2, 3}));
-    ExpectNear(expected, Quaternion::Euler(20, 30, 10) * Vec3{1, 2, 3});
+    ExpectNear(Quaternion::Euler(20, 30, 10) * Vec3{1, 2, 3}, expected);
 }
 
 TEST(Rotation, ComesBackFromItsAngles) {
@@ -32,20 +25,20 @@ TEST(Rotation, ComesBackFromItsAngles) {
 
 TEST(Rotation, LooksAndTakesTheShortestWay) {
     const Quaternion look = Quaternion::Look({1, 0, 1});
-    ExpectNear(Vec3{1, 0, 1}.Normalized(), look * Forward);
-    ExpectNear(Up, look * Up);
-    ExpectNear(Up, Quaternion::Look(Up) * Forward);
+    ExpectNear(look * Forward, Vec3{1, 0, 1}.Normalized());
+    ExpectNear(look * Up, Up);
+    ExpectNear(Quaternion::Look(Up) * Forward, Up);
     // From up to down is half a turn about X, which a body built along its height relies on.
-    ExpectNear(Right, Quaternion::FromTo(Up, -Up) * Right);
-    ExpectNear({-1, 0, 0}, Quaternion::FromTo(Right, -Right) * Right);
+    ExpectNear(Quaternion::FromTo(Up, -Up) * Right, Right);
+    ExpectNear(Quaternion::FromTo(Right, -Right) * Right, {-1, 0, 0});
     EXPECT_NEAR(Quaternion::Angle(Quaternion::Identity, Quaternion::Euler(0, 0.05f, 0)), 0.05f, 1e-3f);
-    ExpectNear(Quaternion::Euler(0, 45, 0) * Forward,
-               Quaternion::Slerp(Quaternion::Identity, Quaternion::Euler(0, 90, 0), 0.5f) * Forward);
+    ExpectNear(Quaternion::Slerp(Quaternion::Identity, Quaternion::Euler(0, 90, 0), 0.5f) * Forward,
+               Quaternion::Euler(0, 45, 0) * Forward);
 }
 
 TEST(Matrix, InverseUndoesPlacingAndProjecting) {
     const Matrix4 place = Matrix4::Place({1, -2, 3}, Quaternion::Euler(20, 130, 40), {2, 0.5f, -3});
-    ExpectNear({4, 5, 6}, place.Inverse().Point(place.Point({4, 5, 6})));
+    ExpectNear(place.Inverse().Point(place.Point({4, 5, 6})), {4, 5, 6});
     Matrix4 lens;
     lens.At(2, 2) = 1.1f;
     lens.At(2, 3) = -0.4f;
@@ -53,7 +46,7 @@ TEST(Matrix, InverseUndoesPlacingAndProjecting) {
     lens.At(3, 3) = 0.0f;
     const Matrix4 both = lens * place;
     const Vec4 back = both.Inverse().Apply(both.Apply({4, 5, 6, 1}));
-    ExpectNear({4, 5, 6}, back.Xyz() / back.W, 1e-3f);
+    ExpectNear(back.Xyz() / back.W, {4, 5, 6}, 1e-3f);
 }
 
 TEST(Matrix, MovedBoundsHoldEveryCorner) {

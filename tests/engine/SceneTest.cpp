@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
+#include "tests/ExpectNear.h"
 
 using namespace engine;
 
@@ -60,10 +61,6 @@ protected:
     Notes notes;
 };
 
-void ExpectNear(Vec3 expected, Vec3 actual) {
-    EXPECT_LT(Vec3::Distance(expected, actual), 1e-4f) << expected.ToString() << " but " << actual.ToString();
-}
-
 } // namespace
 
 TEST_F(SceneTest, APlaceHoldsAtOnceForEveryChild) {
@@ -72,14 +69,14 @@ TEST_F(SceneTest, APlaceHoldsAtOnceForEveryChild) {
     Node& hand = Node::Create("hand", &arm);
     arm.SetLocalPosition({0, 1, 0});
     hand.SetLocalPosition({1, 0, 0});
-    ExpectNear({1, 1, 0}, hand.Position());
+    ExpectNear(hand.Position(), {1, 1, 0});
     root.SetRotation(Quaternion::Euler(0, 90, 0));
-    ExpectNear({0, 1, -1}, hand.Position());
+    ExpectNear(hand.Position(), {0, 1, -1});
     root.SetLocalScale(2);
-    ExpectNear({0, 2, -2}, hand.Position());
-    ExpectNear({2, 2, 2}, hand.Scale());
+    ExpectNear(hand.Position(), {0, 2, -2});
+    ExpectNear(hand.Scale(), {2, 2, 2});
     hand.SetWorld({5, 6, 7}, Quaternion::Euler(10, 20, 30));
-    ExpectNear({5, 6, 7}, hand.Position());
+    ExpectNear(hand.Position(), {5, 6, 7});
     EXPECT_LT(Quaternion::Angle(hand.Rotation(), Quaternion::Euler(10, 20, 30)), 0.1f);
 }
 
@@ -90,10 +87,10 @@ TEST_F(SceneTest, ANewParentKeepsTheLocalOrTheWorldPlace) {
     Node& child = Node::Create("child");
     child.SetLocalPosition({0, 0, 3});
     child.SetParent(&parent);
-    ExpectNear({7, 0, 0}, child.Position());
+    ExpectNear(child.Position(), {7, 0, 0});
     child.SetParent(nullptr, Keep::World);
-    ExpectNear({7, 0, 0}, child.LocalPosition());
-    ExpectNear({2, 2, 2}, child.LocalScale());
+    ExpectNear(child.LocalPosition(), {7, 0, 0});
+    ExpectNear(child.LocalScale(), {2, 2, 2});
     EXPECT_THROW(parent.SetParent(&parent), base::InvalidOperationError);
 }
 

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "base/Errors.h"
 #include "base/Files.h"
 #include "engine/core/Tasks.h"
 #include "engine/platform/Resources.h"

@@ -10,7 +10,6 @@
 #include "app/profile/ProfileData.h"
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/matches/DailyMatch.h"
-#include "base/Errors.h"
 #include "gameplay/core/DefaultRosters.h"
 #include "gameplay/core/MatchConfig.h"
 

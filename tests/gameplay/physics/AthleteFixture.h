@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "gameplay/physics/Athlete.h"
+#include "tests/ExpectNear.h"
 
 namespace gameplay {
 
@@ -58,9 +59,5 @@ protected:
     RosterAthlete Info = Person();
     Athlete Ada{Info, TeamSide::Near, {0.0f, 0.0f, -5.0f}};
 };
-
-inline void ExpectNear(Vec3 actual, Vec3 expected, float tolerance = 0.001f) {
-    EXPECT_LE(Vec3::Distance(actual, expected), tolerance) << actual.ToString() << " is not " << expected.ToString();
-}
 
 } // namespace gameplay

@@ -87,9 +87,9 @@ TEST_F(AthleteGroundContact, ADiveSlidesToItsBallAndThenRecovers) {
     Vec3 end;
     const Vec3 far{0.0f, 0.95f, -1.0f};
     Ada.DiveStance(far, end);
-    ExpectNear(end, {0.0f, 0.0f, -4.0f});
+    ExpectNear(end, {0.0f, 0.0f, -4.0f}, 0.001f);
     Ada.DiveStance({0.0f, 0.95f, -3.5f}, end);
-    ExpectNear(end, {0.0f, 0.0f, -4.707f});
+    ExpectNear(end, {0.0f, 0.0f, -4.707f}, 0.001f);
     EXPECT_FALSE(Ada.TryStartGroundContact(Planned({0.0f, 0.95f, -2.6f}, ContactKind::Dig, true))) << "1.2 m away";
 
     const Vec3 ball{0.0f, 0.95f, -2.9f};

@@ -6,6 +6,7 @@
 #include "gameplay/core/GameplayTuning.h"
 #include "gameplay/physics/BallSimulation.h"
 #include "gameplay/physics/Ballistics.h"
+#include "tests/gameplay/physics/ContactFixture.h"
 
 using namespace gameplay;
 
@@ -46,9 +47,7 @@ struct BallSimulationTest : testing::TestWithParam<bool> {
     }
 };
 
-std::string ModelName(const testing::TestParamInfo<bool>& info) { return info.param ? "ThroughAir" : "Parabola"; }
-
-INSTANTIATE_TEST_SUITE_P(Models, BallSimulationTest, testing::Bool(), ModelName);
+INSTANTIATE_TEST_SUITE_P(Models, BallSimulationTest, testing::Bool(), BallName);
 
 } // namespace
 

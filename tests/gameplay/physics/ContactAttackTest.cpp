@@ -1,4 +1,3 @@
-#include "base/Numbers.h"
 #include "gameplay/physics/BallShooter.h"
 #include "tests/gameplay/physics/ContactFixture.h"
 

@@ -7,6 +7,7 @@
 #include "gameplay/physics/ContactStance.h"
 #include "gameplay/physics/PlannedContact.h"
 #include "tests/ErrorOf.h"
+#include "tests/ExpectNear.h"
 
 using namespace gameplay;
 using enum AthleteActionKind;
@@ -14,10 +15,6 @@ using enum AthleteActionKind;
 namespace {
 
 constexpr Vec3 Ahead{0.0f, 0.0f, 1.0f};
-
-void ExpectNear(Vec3 actual, Vec3 expected, float tolerance = 1e-5f) {
-    EXPECT_LT(Vec3::Distance(actual, expected), tolerance) << actual.ToString() << " for " << expected.ToString();
-}
 
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "gameplay/physics/Athlete.h"
 #include "gameplay/physics/FloorBody.h"
+#include "tests/ExpectNear.h"
 
 using namespace gameplay;
 
@@ -9,10 +10,6 @@ namespace {
 
 constexpr AthleteId Runner{1};
 constexpr AthleteId Fallen{2};
-
-void ExpectNear(Vec3 actual, Vec3 expected, float tolerance = 1e-4f) {
-    EXPECT_LT(Vec3::Distance(actual, expected), tolerance) << actual.ToString() << " for " << expected.ToString();
-}
 
 /// A body along Z at the origin that lies for another second.
 FloorRoom Body(float lyingFor = 1.0f) {

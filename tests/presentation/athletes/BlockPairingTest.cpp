@@ -4,8 +4,6 @@
 
 #include <map>
 
-#include "presentation/athletes/motion/BlockStepPhrase.h"
-#include "presentation/athletes/motion/DefenseMotion.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 namespace presentation {

@@ -9,7 +9,6 @@ namespace {
 
 using engine::Vec3;
 using gameplay::ContactKind;
-using gameplay::ExpectNear;
 using gameplay::TeamSide;
 using gameplay::AthleteActionProfiles::Get;
 using Kind = gameplay::AthleteActionKind;

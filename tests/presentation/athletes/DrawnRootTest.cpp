@@ -7,7 +7,6 @@ namespace presentation {
 namespace {
 
 using gameplay::Athlete;
-using gameplay::ExpectNear;
 
 /// Draws one athlete frame by frame; bodies lie down or not as the test says.
 class DrawnRootTest : public gameplay::AthleteFixture {

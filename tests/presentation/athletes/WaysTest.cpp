@@ -13,8 +13,6 @@
 namespace presentation {
 namespace {
 
-using gameplay::ExpectNear;
-
 Vec3 Towards(float yaw) { return Quaternion::AngleAxis(yaw, engine::Up) * engine::Forward; }
 
 TEST(PassTurn, FacesBetweenTheBallAndTheSetter) {

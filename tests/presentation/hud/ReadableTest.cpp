@@ -12,7 +12,6 @@
 #include "presentation/hud/court/ScreenAreas.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/hud/skin/HudSurface.h"
-#include "presentation/text/Loc.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 #include "tests/presentation/hud/ScreenReader.h"
 

@@ -4,7 +4,6 @@
 #include "app/catalogues/ShoeCatalog.h"
 #include "engine/render/Light.h"
 #include "presentation/imported_athlete/dressing/JerseyName.h"
-#include "presentation/imported_athlete/dressing/KitArtwork.h"
 #include "presentation/imported_athlete/dressing/KitDressing.h"
 #include "presentation/imported_athlete/dressing/KitShaderVariant.h"
 #include "tools/harness/Headless.h"

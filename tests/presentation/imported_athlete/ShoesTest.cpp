@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "presentation/imported_athlete/dressing/ShoeSilhouettes.h"
-#include "presentation/imported_athlete/dressing/ShoeStyleCoordinates.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {

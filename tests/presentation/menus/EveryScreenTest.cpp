@@ -6,7 +6,6 @@
 #include <set>
 
 #include "engine/core/Log.h"
-#include "engine/core/Tasks.h"
 #include "presentation/shell/LayoutGuard.h"
 #include "presentation/text/Loc.h"
 #include "presentation/text/PhoneLanguages.h"

@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "presentation/shell/LayoutGuard.h"
-#include "presentation/shell/frame/ShellFrame.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
 

@@ -2,13 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "app/economy/StoreCatalog.h"
-#include "app/economy/StoreService.h"
 #include "app/economy/WeeklyLook.h"
 #include "base/EnumNames.h"
-#include "engine/core/Tasks.h"
 #include "engine/menu/ScrollView.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
-#include "presentation/text/Loc.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/MenuProgram.h"

@@ -3,7 +3,6 @@
 
 #include <thread>
 
-#include "engine/core/Tasks.h"
 #include "presentation/services/telemetry/DiagnosticsProvider.h"
 #include "tests/presentation/services/ScriptedAnalytics.h"
 #include "tests/presentation/services/ScriptedPhone.h"

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "app/economy/StoreCatalog.h"
-#include "engine/core/Tasks.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/services/IApplicationServices.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/Tasks.h"
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/services/platform/ServerDate.h"
 #include "presentation/shell/services/TrustedTime.h"

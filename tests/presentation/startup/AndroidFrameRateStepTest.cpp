@@ -7,7 +7,6 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
-#include "gameplay/core/MatchConfig.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/match/MatchRunner.h"

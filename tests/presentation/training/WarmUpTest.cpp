@@ -6,7 +6,6 @@
 #include "app/profile/matches/TimingLevels.h"
 #include "base/EnumNames.h"
 #include "engine/core/Log.h"
-#include "engine/core/Tasks.h"
 #include "engine/platform/Input.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/court/CourtProjector.h"
