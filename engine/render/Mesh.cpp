@@ -4,7 +4,6 @@
 #include <atomic>
 #include <cmath>
 
-#include "base/Errors.h"
 #include "engine/gpu/Device.h"
 
 namespace engine {

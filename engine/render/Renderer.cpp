@@ -2,7 +2,6 @@
 
 #include "engine/gpu/DrawList.h"
 #include "engine/gpu/Drawn.h"
-#include "engine/render/Quality.h"
 #include "engine/scene/Node.h"
 
 namespace engine {

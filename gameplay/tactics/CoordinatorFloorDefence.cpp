@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Numbers.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 
 namespace gameplay {
