@@ -403,9 +403,7 @@ void Painter::Rehearse(ShaderProgram& program, std::uint32_t variant, const Draw
         _shadows.Begin(0);
         glEnable(GL_POLYGON_OFFSET_FILL);
     } else if (state.Depth == DrawState::DepthUse::None) {
-        const std::uint32_t handle = Device::HandleOf(*Device::Example(DataTexture | ClampedTexture));
-        glBindFramebuffer(GL_FRAMEBUFFER, _copyFrame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+        TurnTo(*Device::Example(DataTexture | ClampedTexture));
     } else {
         _shadows.Bind();
         glBindFramebuffer(GL_FRAMEBUFFER, _scene.Frame);
@@ -571,6 +569,12 @@ GpuTarget& Painter::SideFor(int width, int height, int samples) {
     return (*side)->Target;
 }
 
+void Painter::TurnTo(const Texture& texture) {
+    const std::uint32_t handle = Device::HandleOf(texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, _copyFrame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+}
+
 void Painter::CopyInto(RenderTexture& texture, std::uint32_t frame, std::uint32_t face) {
     const std::uint32_t handle = Device::HandleOf(texture);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
@@ -600,23 +604,25 @@ void Painter::DrawIntoTexture(const Camera& camera) {
     MakeMipmaps(texture);
 }
 
-void Painter::DrawCameras() {
-    _frameBegan = SteadySeconds();
-    IsIncomplete = _hasDrawnNew = _isPatient = false;
-    // A copy, in drawing order: listeners may switch cameras on and off, or destroy them.
-    auto& cameras = _cameras;
-    cameras.clear();
+void Painter::ListCameras() {
+    _cameras.clear();
     const auto isBefore = [](const Camera* a, const Camera* b) {
         return !a->Target != !b->Target ? a->Target != nullptr : a->Depth < b->Depth;
     };
     for (Camera* camera : ActiveCameras())
         if (!camera->IsDestroyed())
-            cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera, isBefore), camera);
+            _cameras.insert(std::upper_bound(_cameras.begin(), _cameras.end(), camera, isBefore), camera);
+}
+
+void Painter::DrawCameras() {
+    _frameBegan = SteadySeconds();
+    IsIncomplete = _hasDrawnNew = _isPatient = false;
+    ListCameras();
     const Pipeline& pipeline = Pipeline::Current();
     const Vec2 size = Screen::Size() * std::clamp(pipeline.RenderScale, 0.1f, 2.0f);
     const int width = std::max(static_cast<int>(std::lround(size.X)), 1);
     const int height = std::max(static_cast<int>(std::lround(size.Y)), 1);
-    const bool smooths = std::any_of(cameras.begin(), cameras.end(),
+    const bool smooths = std::any_of(_cameras.begin(), _cameras.end(),
                                      [](const Camera* camera) { return !camera->Target && camera->Smooths; });
     Device::Fit(_scene, width, height, smooths ? pipeline.SampleCount : 1, true);
     Device::Fit(_screen, Screen::Width(), Screen::Height(), 1, false);
@@ -624,7 +630,7 @@ void Painter::DrawCameras() {
     Clear(Color::Black, true);
 
     const Vec2 whole{static_cast<float>(width), static_cast<float>(height)};
-    for (const Ref<Camera>& camera : cameras) {
+    for (const Ref<Camera>& camera : _cameras) {
         if (camera) Camera::Drawing().Raise(*camera);
         if (!camera || !camera->IsActive()) continue;
         Guarded("Drawing", [&] {
@@ -639,22 +645,20 @@ void Painter::DrawCameras() {
         _isPatient = false;
     }
 
-    if (IsUnseen) return;
+    if (!IsUnseen) FillScreen();
+}
 
-    // Samples are joined at the picture's own size; only then can it be enlarged.
-    const bool scales = width != _screen.Width || height != _screen.Height;
-    const auto copy = [&](const GpuTarget& from, const GpuTarget& to, GLenum filter) {
+void Painter::FillScreen() {
+    const auto copy = [](const GpuTarget& from, const GpuTarget& to, GLenum filter) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from.Frame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.Frame);
-        glBlitFramebuffer(0, 0, width, height, 0, 0, to.Width, to.Height, GL_COLOR_BUFFER_BIT, filter);
+        glBlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, GL_COLOR_BUFFER_BIT, filter);
     };
-    if (!scales) {
-        copy(_scene, _screen, GL_NEAREST);
-    } else {
-        Device::Fit(_scaled, width, height, 1, false);
-        copy(_scene, _scaled, GL_NEAREST);
-        copy(_scaled, _screen, GL_LINEAR);
-    }
+    if (_scene.Width == _screen.Width && _scene.Height == _screen.Height) return copy(_scene, _screen, GL_NEAREST);
+    // Samples are joined at the picture's own size; only then can it be enlarged.
+    Device::Fit(_scaled, _scene.Width, _scene.Height, 1, false);
+    copy(_scene, _scaled, GL_NEAREST);
+    copy(_scaled, _screen, GL_LINEAR);
 }
 
 void Painter::Draw(const Camera& camera) {
@@ -731,9 +735,7 @@ void Painter::DrawFlat(RenderTexture& target, const Color& clear, const Rect& ar
     BindBlock(GlobalsBinding, _blocks, globals, static_cast<std::size_t>(ShaderProgram::Common().BlockSize) * 16);
     BindBlock(ViewBinding, _blocks, view, sizeof block);
 
-    const std::uint32_t handle = Device::HandleOf(target);
-    glBindFramebuffer(GL_FRAMEBUFFER, _copyFrame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+    TurnTo(target);
     SetViewport({0.0f, 0.0f, SizeOf(target).X, SizeOf(target).Y});
     glDisable(GL_DEPTH_TEST);
     Clear(clear, true);
@@ -841,9 +843,7 @@ Picture Painter::ReadScreen() {
 }
 
 Picture Painter::Read(const RenderTexture& texture) {
-    const std::uint32_t handle = Device::HandleOf(texture);
-    glBindFramebuffer(GL_FRAMEBUFFER, _copyFrame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+    TurnTo(texture);
     return ReadFrame(_copyFrame, texture.Width(), texture.Height());
 }
 

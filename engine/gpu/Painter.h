@@ -77,6 +77,10 @@ private:
     std::array<std::uint32_t, MostCascades> PutCasters(ViewBlock& block, const ChosenLights& lights);
     void KeepOpaqueCopy(const View& view);
     void DrawIntoTexture(const Camera& camera);
+    /// A copy, in drawing order: listeners may switch cameras on and off, or destroy them.
+    void ListCameras();
+    /// Gives the screen the scene's picture, at the screen's size.
+    void FillScreen();
     void Gather(const Camera& camera);
     void PutBones();
     std::uint32_t PutGlobals();
@@ -95,6 +99,8 @@ private:
     void BindLook(const DrawCall& call);
     void DrawShape(const DrawCall& call);
     GpuTarget& SideFor(int width, int height, int samples);
+    /// What is drawn or read next is the texture's.
+    void TurnTo(const Texture& texture);
     void CopyInto(RenderTexture& texture, std::uint32_t frame, std::uint32_t face);
     Picture ReadFrame(std::uint32_t frame, int width, int height) const;
 
