@@ -14,7 +14,7 @@ using Action = gameplay::AthleteActionKind;
 
 namespace {
 
-constexpr float BallRadius = 0.105f;
+constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
 /// The ball is drawn larger than it is, and a blow meets it there.
 constexpr float StruckRadius = 0.168f;
 /// An ankle that is higher over its place on the floor has left it.

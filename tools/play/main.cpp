@@ -5,7 +5,6 @@
 #include <sstream>
 #include <string_view>
 
-#include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Scene.h"

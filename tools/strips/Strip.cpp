@@ -3,7 +3,8 @@
 #include "base/Format.h"
 #include "engine/gui/Gui.h"
 #include "engine/platform/Screen.h"
-#include "engine/render/Light.h"
+#include "gameplay/core/CourtGeometry.h"
+#include "tools/harness/PlainStudio.h"
 #include "tools/strips/Meeting.h"
 
 using namespace engine;
@@ -12,7 +13,7 @@ using presentation::MotionRecord;
 
 namespace {
 
-constexpr float BallRadius = 0.105f;
+constexpr float BallRadius = gameplay::CourtGeometry::BallRadius;
 constexpr float JumpHeight = 0.55f;
 constexpr float HipsToRaisedHand = 1.65f;
 
@@ -26,15 +27,9 @@ struct Caption : Component {
     }
 };
 
-std::shared_ptr<Material> Lit(const Color& color) {
-    auto material = std::make_shared<Material>(Shader::Find("Lit"));
-    material->SetColor(color);
-    return material;
-}
-
 Node& LayFloor() {
     Node& floor = Node::Create("Floor");
-    const std::array tones{Lit(Color::Hex(0xb98a55)), Lit(Color::Hex(0xa37646))};
+    const auto tones = PlainStudio::FloorTones();
     for (int x = -10; x < 10; ++x)
         for (int z = -7; z < 16; ++z) {
             const Vec3 at = Vec3{static_cast<float>(x), -0.02f, static_cast<float>(z)} * 0.5f;
@@ -98,15 +93,11 @@ bool RightPalmIsUp(const Mannequin& body) { return body.Bone(HumanBone::RightHan
 } // namespace
 
 Strip::Strip(int height, float turn) : _studio(height * 4 / 5, height), _turn(turn), _floor(&LayFloor()) {
-    _studio.Eye->Background = Color::Hex(0x2c3a52);
+    PlainStudio::Illuminate(_studio);
     _studio.Eye->FieldOfView = 24.0f;
     _caption = &_studio.Eye->Owner().Add<Caption>().Text;
-    _ball = &Headless::Place(Mesh::Sphere(), {}, Lit(Color::Hex(0xffd23c)), One * (2.0f * BallRadius)).Owner();
-
-    auto& sun = Node::Create("Sun").Add<Light>();
-    sun.Owner().SetRotation(Quaternion::Euler(58.0f, 25.0f, 0.0f));
-    sun.Shadows = Light::Softness::Soft;
-    Ambient::Current() = {{0.45f, 0.47f, 0.52f}, {0.3f, 0.3f, 0.32f}, {0.2f, 0.16f, 0.13f}};
+    _ball =
+        &Headless::Place(Mesh::Sphere(), {}, PlainStudio::Lit(Color::Hex(0xffd23c)), One * (2.0f * BallRadius)).Owner();
 }
 
 void Strip::Aim(const MotionRecord& motion) {

@@ -9,7 +9,6 @@
 #include "app/catalogues/KitCatalog.h"
 #include "app/catalogues/ShoeCatalog.h"
 #include "base/Files.h"
-#include "base/Numbers.h"
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
