@@ -11,6 +11,7 @@
 #include "presentation/hud/MatchFinishDirector.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/match/session/MatchSessionController.h"
+#include "tests/ServeForUser.h"
 #include "tools/harness/Headless.h"
 #include "tools/harness/MemoryFiles.h"
 
@@ -75,12 +76,8 @@ struct MatchSession : testing::Test {
 
     /// Moves the match by a frame, without drawing it. The user serves and does nothing else.
     void Advance() {
-        gameplay::MatchSimulation& match = Match();
-        match.Advance(1.0f / 60.0f);
-        for (const auto& prompt : match.OpenPrompts())
-            if (prompt.Kind == gameplay::PromptKind::Serve && prompt.Team == match.Config().UserTeam)
-                match.Commands().Enqueue(std::make_shared<const gameplay::ServeAtCommand>(
-                    prompt.Team, prompt.Opportunity, 1.0f, 7.0f, match.Clock().RealTimeElapsed(), 0.75f));
+        Match().Advance(1.0f / 60.0f);
+        ServeForUser(Match());
         const auto advanced = Session->Runner()->Advanced;
         advanced();
     }

@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/services/IApplicationServices.h"
+#include "tests/ServeForUser.h"
 #include "tests/presentation/services/ScriptedAnalytics.h"
 #include "tests/presentation/services/ScriptedPhone.h"
 #include "tools/harness/AtOnce.h"
@@ -48,17 +49,11 @@ struct Telemetry : testing::Test {
 
     Telemetry() { Game.Program.App.PushClock(1.0 / 15.0); }
 
-    void Serve() const {
-        gameplay::MatchSimulation& match = *Game.Session().Runner()->Simulation();
-        for (const auto& prompt : match.OpenPrompts())
-            if (prompt.Kind == gameplay::PromptKind::Serve && prompt.Team == match.Config().UserTeam)
-                match.Commands().Enqueue(std::make_shared<const gameplay::ServeAtCommand>(
-                    prompt.Team, prompt.Opportunity, 1.0f, 7.0f, match.Clock().RealTimeElapsed(), 0.75f));
-    }
     template <typename Done>
     void PlayUntil(Done done) {
         for (int i = 0; i < 10 * 60 * 15 && !done(); ++i) {
-            if (Game.Session().Runner() && !Game.Session().Preparing()) Serve();
+            if (Game.Session().Runner() && !Game.Session().Preparing())
+                ServeForUser(*Game.Session().Runner()->Simulation());
             Game.Frames(1);
         }
         ASSERT_TRUE(done());

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/sound/SoundDevice.h"
+#include "tests/ServeForUser.h"
 #include "tests/presentation/life/Life.h"
 
 namespace presentation {
@@ -12,12 +13,6 @@ struct MenuMatches : testing::Test, Life {
 
     gameplay::MatchSimulation& Match() const { return *Game.Session().Runner()->Simulation(); }
     int Points() const { return Match().Rules().ScoreNear() + Match().Rules().ScoreFar(); }
-    void Serve() const {
-        for (const auto& prompt : Match().OpenPrompts())
-            if (prompt.Kind == gameplay::PromptKind::Serve && prompt.Team == Match().Config().UserTeam)
-                Match().Commands().Enqueue(std::make_shared<const gameplay::ServeAtCommand>(
-                    prompt.Team, prompt.Opportunity, 1.0f, 7.0f, Match().Clock().RealTimeElapsed(), 0.75f));
-    }
     void BeginQuickMatch() {
         Game.Hand.Tap("home-quick");
         PlayUntil([&] { return Game.Session().Runner() != nullptr; });
@@ -26,7 +21,7 @@ struct MenuMatches : testing::Test, Life {
     template <typename Done>
     void PlayUntil(Done done) {
         for (int i = 0; i < 10 * 60 * 15 && !done(); ++i) {
-            if (Game.Session().Runner()) Serve();
+            if (Game.Session().Runner()) ServeForUser(Match());
             Game.Frames(1);
         }
         ASSERT_TRUE(done());

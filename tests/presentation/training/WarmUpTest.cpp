@@ -87,6 +87,13 @@ struct WarmUpPlay : testing::Test {
         }
         ASSERT_TRUE(done());
     }
+    void WinEveryDrill() {
+        Game->Hand.Tap("open-warm-up");
+        PlayUntil([&] { return Game->Shell->WarmUp().SummaryVisible(); });
+        for (const WarmUpExercise exercise : WarmUpExercises::Order)
+            EXPECT_GE(WarmUpDirector::Best(Game->Saved(), exercise), 2) << base::NameOf(exercise);
+        Game->Hand.Tap("warm-up-done");
+    }
 };
 
 struct WarmUpControls : WarmUpPlay, testing::WithParamInterface<std::int32_t> {};
@@ -96,11 +103,7 @@ INSTANTIATE_TEST_SUITE_P(By, WarmUpControls, testing::Values(ControlStyles::Chip
 
 TEST_P(WarmUpControls, FingersWinEveryDrill) {
     Begin(GetParam());
-    Game->Hand.Tap("open-warm-up");
-    PlayUntil([&] { return Game->Shell->WarmUp().SummaryVisible(); });
-    for (const WarmUpExercise exercise : WarmUpExercises::Order)
-        EXPECT_GE(WarmUpDirector::Best(Game->Saved(), exercise), 2) << base::NameOf(exercise);
-    Game->Hand.Tap("warm-up-done");
+    WinEveryDrill();
     EXPECT_EQ(Game->Session().Runner(), nullptr);
     EXPECT_EQ(Game->Saved().CompletedMatches, 0);
     EXPECT_TRUE(Game->Saved().Bags.empty());
@@ -117,11 +120,7 @@ INSTANTIATE_TEST_SUITE_P(In, WarmUpLanguages, testing::Values("de", "ja"),
 TEST_P(WarmUpLanguages, AWarmUpAndAMatchArePlayed) {
     Begin(ControlStyles::Both, [](app::ProfileData& club) { club.Preferences.Language = GetParam(); });
     ASSERT_EQ(Loc::Locale(), GetParam());
-    Game->Hand.Tap("open-warm-up");
-    PlayUntil([&] { return Game->Shell->WarmUp().SummaryVisible(); });
-    for (const WarmUpExercise exercise : WarmUpExercises::Order)
-        EXPECT_GE(WarmUpDirector::Best(Game->Saved(), exercise), 2) << base::NameOf(exercise);
-    Game->Hand.Tap("warm-up-done");
+    WinEveryDrill();
     Game->Frames(3);
     Game->Hand.Tap("home-quick");
     PlayUntil([&] { return Game->Session().Destination() == app::AppDestination::Results; });
