@@ -272,7 +272,7 @@ public:
             _bytes.resize(std::max(_bytes.size(), _last + Apart));
         const std::size_t start = _last = _bytes.size();
         _bytes.resize(start + list.size() * sizeof(T));
-        std::memcpy(&_bytes[start], list.data(), list.size() * sizeof(T));
+        if (!list.empty()) std::memcpy(&_bytes[start], list.data(), list.size() * sizeof(T));
         return start;
     }
     const std::vector<std::uint8_t>& Bytes() const { return _bytes; }

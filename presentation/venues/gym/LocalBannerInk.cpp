@@ -8,6 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Characters.h"
+#include "engine/text/TextShaper.h"
 #include "presentation/device/PresentationResources.h"
 #include "presentation/venues/gym/LocalGymMaterials.h"
 
@@ -113,7 +114,6 @@ private:
 
 void LocalBannerInk::Bind(engine::TextMesh& text, const Cloth& cloth, float depth, Vec2 printable, float folds) {
     _source = text;
-    _font = text.Face;
     _printable = printable;
 
     auto& owner = PresentationResources::For(*text.Owner().Parent());
@@ -133,7 +133,21 @@ void LocalBannerInk::Bind(engine::TextMesh& text, const Cloth& cloth, float dept
 }
 
 void LocalBannerInk::Reprint() {
+    if (!_source) return;
+    Suit(*_source);
+    _font = _source->Face;
     if (_font) Refresh(*_font);
+}
+
+void LocalBannerInk::Suit(engine::TextMesh& text) {
+    const auto writes = [&](const std::shared_ptr<Font>& font) {
+        for (const char32_t character : engine::Characters(text.Text))
+            if (character > U' ' && !font->GlyphOf(character, text.FontSize)) return false;
+        return true;
+    };
+    if (!text.Face || writes(text.Face)) return;
+    const auto& others = engine::FallbackFonts();
+    if (const auto other = std::ranges::find_if(others, writes); other != others.end()) text.Face = *other;
 }
 
 float LocalBannerInk::WidthOf(std::string_view line, Font& font, int size) {

@@ -12,8 +12,8 @@
 
 namespace presentation {
 
-/// Prints the text of its node onto the cloth behind it, in the cloth's light and folds. Characters that the text's
-/// font lacks are left out.
+/// Prints the text of its node onto the cloth behind it, in the cloth's light and folds. Characters that no font has
+/// are left out.
 class LocalBannerInk final : public engine::Component {
 public:
     /// Metres, from the text.
@@ -30,6 +30,8 @@ public:
     /// After the text or its colour has changed.
     void Reprint();
 
+    /// Gives a text that its font cannot write one that can, where there is one.
+    static void Suit(engine::TextMesh& text);
     /// Of a line, in pixels of the font.
     static float WidthOf(std::string_view line, engine::Font& font, int size);
 

@@ -2,6 +2,7 @@
 #include "presentation/venues/boards/LeagueLooks.h"
 #include "presentation/venues/gym/LocalBannerInk.h"
 #include "presentation/venues/gym/LocalGym.h"
+#include "presentation/widgets/PhoneFonts.h"
 #include "tests/presentation/venues/gym/GymFixture.h"
 
 using namespace presentation;
@@ -43,6 +44,14 @@ TEST_F(GymFixture, ThePlayersFlagCarriesTheNameAsItIs) {
     EXPECT_EQ(Count("Local player club flag"), 1);
     EXPECT_LT(LocalLook::Luminance(light.GetBelow<engine::TextMesh>()->Tint), 0.2f);
     EXPECT_NEAR(PrintOf(Piece("Club flag name")).ComputeBounds().Size().X, 0.88f, 0.01f);
+}
+
+TEST_F(GymFixture, ClothIsPrintedInEveryScript) {
+    PhoneFonts::UseFallbacks("ru");
+    LocalGym::ClubFlag(Hall, {}, Color::Black, "Волейбольный клуб");
+    EXPECT_NEAR(PrintOf(Piece("Club flag name")).ComputeBounds().Size().X, 0.88f, 0.03f);
+    auto& title = LocalGym::Label(Hall, "РАЗМИНКА", "title", {}, 0.054f, Color::White);
+    EXPECT_GT(PrintOf(title.Owner()).ComputeBounds().Size().X, 1.0f);
 }
 
 TEST_F(GymFixture, ALeagueIsTakenOffWithoutATrace) {
