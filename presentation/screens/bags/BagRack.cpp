@@ -19,7 +19,7 @@ using app::BagType;
 
 namespace {
 
-constexpr float SmallestOpen = 8.0f;
+constexpr float SmallestOpen = 8.0f, SmallestWait = 12.0f;
 constexpr float EmptySlotInk = 0.22f;
 
 } // namespace
@@ -65,7 +65,7 @@ void BagRack::AddSlot(Element& rack, const app::BagData& bag, int count) {
     } else {
         Element& wait = AppVisuals::Row(slot.AddClass("waiting"), "slot-wait").SetPickable(false);
         wait.Add<AppArt>({}, "lock");
-        AppVisuals::Text(wait, ClockTexts::Short(secondsLeft), true);
+        AppVisuals::ShrinkToFit(AppVisuals::Text(wait, ClockTexts::Short(secondsLeft), true), SmallestWait);
     }
     if (count > 1) AppVisuals::Text(slot, "×" + std::to_string(count), true).AddClass("slot-count");
 }
