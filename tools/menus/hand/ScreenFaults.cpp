@@ -19,17 +19,12 @@ using namespace presentation;
 namespace {
 
 /// Classes that only say what an element is; nobody gives them a look.
-const std::set<std::string, std::less<>> MereMarks{"dg-claim-words",
-                                                   "header-back-art",
-                                                   "help-screen",
+const std::set<std::string, std::less<>> MereMarks{"header-back-art",
                                                    "home-warm-up",
                                                    "identity-later",
-                                                   "lead",
                                                    "match-menu-screen",
-                                                   "nav-primary-label",
                                                    "nav-screen",
                                                    "noted",
-                                                   "paid-words",
                                                    "preference-choice",
                                                    "preparation-screen",
                                                    "quick-earned-loss",
@@ -41,9 +36,7 @@ const std::set<std::string, std::less<>> MereMarks{"dg-claim-words",
                                                    "store-offer-info",
                                                    "store-panel",
                                                    "store-trophy",
-                                                   "sub-page",
                                                    "team-choice",
-                                                   "video-bonus-amount",
                                                    "toggle",
                                                    "with-mark"};
 
