@@ -28,7 +28,7 @@ public:
     /// The switches, and a warm-up's panel, question and briefing.
     virtual void DrawPanels(const HudSkin&) {}
     virtual void DrawHint(const HudSkin&) {}
-    /// Just below the hint's caption; 0 without one.
+    /// Just below the hint's caption and a warm-up's score; 0 without both.
     virtual float HintCaptionBottom(const HudSkin&) const { return 0.0f; }
     virtual void DrawTargetMark(engine::Vec2 /*center*/, float /*size*/, float /*lineWidth*/, engine::Color) {}
 };

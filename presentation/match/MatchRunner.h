@@ -120,6 +120,7 @@ public:
     /// Only in a warm-up.
     WarmUpProps* Props() const { return _stage.Props; }
     std::optional<engine::Bounds> ScoreboardBounds() const override;
+    std::optional<engine::Vec3> DrawnBall() const override;
     /// Athletes that were missing in the picture during play and have been brought back.
     int BodiesRecovered() const { return _bodiesRecovered; }
 

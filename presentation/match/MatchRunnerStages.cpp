@@ -488,6 +488,10 @@ std::optional<engine::Bounds> MatchRunner::ScoreboardBounds() const {
     return _stage.Court ? _stage.Court->ScoreboardBounds() : std::nullopt;
 }
 
+std::optional<engine::Vec3> MatchRunner::DrawnBall() const {
+    return _stage.Ball ? std::optional(_stage.Ball->Owner().Position()) : std::nullopt;
+}
+
 const std::string& MatchRunner::TeamName(TeamSide side) const {
     const bool isUser = side == _simulation->Config().UserTeam;
     return isUser && !_display.ClubName.empty() ? _display.ClubName : _simulation->Team(side).Roster().TeamName();

@@ -53,6 +53,16 @@ Rect ScreenAreas::CueSlot(const HudState& state, const HudSkin& skin) {
     return BesideSwitch(slot, skin.Layout);
 }
 
+float ScreenAreas::OpacityOverBall(const LiveMatch& runner, Rect words, const HudSkin& skin) {
+    constexpr float OverBall = 0.5f;
+    const auto drawn = runner.DrawnBall();
+    const auto ball = drawn ? CourtProjector().ToGui(*drawn) : std::nullopt;
+    if (!ball) return 1.0f;
+    const Vec2 nearest{base::Clamp(ball->X, words.X, words.XMax()), base::Clamp(ball->Y, words.Y, words.YMax())};
+    const float apart = (*ball - nearest).Length() / skin.Layout.Unit;
+    return base::Lerp(OverBall, 1.0f, engine::Smoothstep(apart - 0.5f));
+}
+
 std::optional<Rect> ScreenAreas::Body(const gameplay::MatchSimulation& match, const AthletePresenter& athlete,
                                       float scale) {
     const gameplay::Athlete& simulated = match.Team(athlete.Team()).Get(athlete.Id());

@@ -44,9 +44,12 @@ std::string InSentences(std::string_view caption) {
     return isShouted ? Loc::Culture().Sentences(words) : std::string(words);
 }
 
+float CaptionWidth(const CourtHudLayout& layout) { return std::min(0.86f * layout.Court.Width, 19.0f * layout.Unit); }
+
 } // namespace
 
 void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
+    if (guide.Caption != _guide.Caption) _overBoard = false;
     _guide = std::move(guide);
     _training = training;
     _until = HudState::Now() + seconds;
@@ -54,17 +57,27 @@ void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
 
 bool HintSlot::Visible() const { return HudState::Now() < _until && (_training || !GameSettings::Current().HideHints); }
 
+float HintSlot::CaptionHeight(const HudSkin& skin) const {
+    return (_guide.Sub.empty() ? 2.1f : 3.1f) * skin.Layout.Unit;
+}
+
+float HintSlot::HighestTop(const HudSkin& skin) {
+    const Rect &court = skin.Layout.Court, &hints = skin.Layout.HintSwitch;
+    const float unit = skin.Layout.Unit;
+    const bool reachesSwitch = court.Center().X + 0.5f * CaptionWidth(skin.Layout) > hints.X;
+    return std::max(court.Y + 0.5f * unit, reachesSwitch ? hints.YMax() + 0.3f * unit : 0.0f);
+}
+
 float HintSlot::CaptionTop(const HudSkin& skin) const {
-    const Rect& court = skin.Layout.Court;
-    const float unit = skin.Layout.Unit, top = court.Y + 0.5f * unit;
+    const float top = HighestTop(skin), gap = 0.3f * skin.Layout.Unit;
     const auto board = ScreenAreas::Scoreboard(_state.Runner);
-    const bool isAbove = board && board->Height > 0.0f && board->Y < court.Center().Y;
-    return isAbove ? std::max(top, board->YMax() + 0.3f * unit) : top;
+    if (_overBoard || !board || board->Height <= 0.0f || board->Y >= skin.Layout.Court.Center().Y) return top;
+    return top + CaptionHeight(skin) + gap <= board->Y ? top : std::max(top, board->YMax() + gap);
 }
 
 float HintSlot::CaptionBottom(const HudSkin& skin) const {
-    if (_state.Paused() || _state.MatchOver || Caption().empty()) return 0.0f;
-    return CaptionTop(skin) + (_guide.Sub.empty() ? 2.6f : 3.8f) * skin.Layout.Unit;
+    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow()) return 0.0f;
+    return CaptionTop(skin) + CaptionHeight(skin) + (_guide.Sub.empty() ? 0.5f : 0.7f) * skin.Layout.Unit;
 }
 
 void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
@@ -72,18 +85,22 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
     const MatchPhase phase = _state.Match.Phase();
     if (phase == MatchPhase::DeadBall || phase == MatchPhase::MatchOver || _state.Runner.ReplayPlaying())
         return Clear();
-    if (_guide.Kind == TeachingGuideKind::ServeDrag)
-        DrawBottomCaption(skin, styles);
-    else
+    const bool holdsChip = _state.ServeHold || _state.SpikeHold;
+    if (!StandsBelow())
         DrawCaption(skin, styles);
-    if (!_state.Drag) DrawMark(skin);
+    else if (!holdsChip)
+        DrawBottomCaption(skin, styles);
+    if (!_state.Drag && !holdsChip) DrawMark(skin);
 }
 
-void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) const {
+void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) {
     if (_guide.Caption.empty()) return;
     const Rect& court = skin.Layout.Court;
-    const float unit = skin.Layout.Unit, width = std::min(0.86f * court.Width, 19.0f * unit);
-    const Rect box{court.Center().X - 0.5f * width, CaptionTop(skin), width, (_guide.Sub.empty() ? 2.1f : 3.1f) * unit};
+    const float unit = skin.Layout.Unit, width = CaptionWidth(skin.Layout);
+    const Rect box{court.Center().X - 0.5f * width, CaptionTop(skin), width, CaptionHeight(skin)};
+    _overBoard = box.Y == HighestTop(skin);
+    const HudPaint::Restore restore;
+    engine::Gui::Tint.A *= ScreenAreas::OpacityOverBall(_state.Runner, box, skin);
     HudPaint::Plate(box.Grown(std::max(2.0f, 0.1f * unit)), skin.Theme.Pill, BoxRim);
     HudPaint::Plate(box, skin.Theme.Pill, BoxNavy);
 

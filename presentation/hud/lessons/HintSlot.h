@@ -27,13 +27,18 @@ public:
     std::string_view Caption() const { return Visible() ? std::string_view(_guide.Caption) : std::string_view(); }
 
     void Draw(const HudSkin& skin, const LessonStyles& styles);
-    /// Just below the caption's box; 0 without one.
+    /// Just below the caption's box at the top; 0 without one.
     float CaptionBottom(const HudSkin& skin) const;
 
 private:
+    /// Captions of serves leave the upper part of the picture free. The gauge of a held chip takes their place.
+    bool StandsBelow() const { return _guide.Kind == TeachingGuideKind::ServeDrag; }
+    /// Below the switch for hints.
+    static float HighestTop(const HudSkin& skin);
+    /// Above the scoreboard where there is room, since the ball flies below it.
     float CaptionTop(const HudSkin& skin) const;
-    void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
-    /// For serves, which need the upper part of the picture.
+    float CaptionHeight(const HudSkin& skin) const;
+    void DrawCaption(const HudSkin& skin, const LessonStyles& styles);
     void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawMark(const HudSkin& skin) const;
     /// Names the athlete whom the hint is about.
@@ -44,6 +49,8 @@ private:
     TeachingGuide _guide;
     bool _training = false;
     RealMoment _until;
+    /// The caption has come to its highest place. It stays there while the picture moves.
+    bool _overBoard = false;
 };
 
 } // namespace presentation

@@ -1,5 +1,6 @@
 #include "presentation/hud/lessons/LessonDisplay.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "gameplay/simulation/MatchSimulation.h"
@@ -33,6 +34,11 @@ void LessonDisplay::DrawPanels(const HudSkin& skin) {
     WarmUpStrip(_state, skin, styles).Draw(*WarmUp);
     // An answer to the strip may have ended the warm-up.
     if (WarmUp) _briefing.Draw(skin, styles, *WarmUp);
+}
+
+float LessonDisplay::HintCaptionBottom(const HudSkin& skin) const {
+    const float caption = Hint.CaptionBottom(skin);
+    return WarmUp ? std::max(caption, WarmUpStrip::Bottom(skin.Layout)) : caption;
 }
 
 void LessonDisplay::DrawHint(const HudSkin& skin) { Hint.Draw(skin, Styles(skin)); }

@@ -44,7 +44,7 @@ public:
     bool MadeForPlayer(const gameplay::ContactRecord& contact) const override;
     void DrawPanels(const HudSkin& skin) override;
     void DrawHint(const HudSkin& skin) override;
-    float HintCaptionBottom(const HudSkin& skin) const override { return Hint.CaptionBottom(skin); }
+    float HintCaptionBottom(const HudSkin& skin) const override;
     void DrawTargetMark(engine::Vec2 center, float size, float lineWidth, engine::Color color) override {
         Sketch::TargetMark(center, size, lineWidth, color);
     }

@@ -45,7 +45,16 @@ std::string_view TallyText(const HudTexts& texts, const WarmUpPanel& panel) {
                    : texts.F("warm-up.hud.tally.ball", ball, panel.Balls, panel.Hits);
 }
 
+/// In the upright design.
+constexpr float TallyHeight = 30.0f;
+
+float TallyTop(const CourtHudLayout& layout) { return layout.Top.YMax() - 2.0f * layout.UiScale; }
+
 } // namespace
+
+float WarmUpStrip::Bottom(const CourtHudLayout& layout) {
+    return TallyTop(layout) + (TallyHeight + 4.0f) * layout.UiScale;
+}
 
 void WarmUpStrip::Draw(const WarmUpPanel& panel) const {
     const CourtHudLayout& layout = _skin.Layout;
@@ -83,10 +92,10 @@ void WarmUpStrip::DrawExercises(const WarmUpPanel& panel, Rect strip) const {
 }
 
 void WarmUpStrip::DrawTally(const WarmUpPanel& panel, Rect strip) const {
-    const float scale = _skin.Layout.UiScale, height = 30.0f * scale;
+    const float scale = _skin.Layout.UiScale, height = TallyHeight * scale;
     const std::string_view words = TallyText(_skin.Texts, panel);
     const float width = std::min(strip.Width, _styles.Tally.Measure(words).X + height);
-    const Rect box{strip.Center().X - 0.5f * width, _skin.Layout.Top.YMax() - 2.0f * scale, width, height};
+    const Rect box{strip.Center().X - 0.5f * width, TallyTop(_skin.Layout), width, height};
     HudPaint::Plate(box, _skin.Theme.Glass);
     HudPaint::Shadowed({box.X + 8.0f * scale, box.Y, width - 16.0f * scale, height}, words, _styles.Tally);
 }

@@ -6,6 +6,7 @@
 
 namespace presentation {
 
+struct CourtHudLayout;
 struct HudSkin;
 class HudState;
 struct LessonStyles;
@@ -18,6 +19,8 @@ public:
         : _state(state), _skin(skin), _styles(styles) {}
 
     void Draw(const WarmUpPanel& panel) const;
+    /// Where free room begins below the score.
+    static float Bottom(const CourtHudLayout& layout);
 
 private:
     void DrawExercises(const WarmUpPanel& panel, engine::Rect strip) const;

@@ -1,5 +1,6 @@
 #include "presentation/hud/panels/CenterMessages.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Time.h"
@@ -54,8 +55,13 @@ std::string_view CenterMessages::AmbientCue() const {
 void CenterMessages::DrawCue() const {
     std::string_view words = AmbientCue();
     if (words.empty()) words = _state.Cue.Words(HudState::Now(), _state.TrainingFeedback);
-    if (!words.empty())
-        HudPaint::OnBackdrop(ScreenAreas::CueSlot(_state, _skin), words, _skin.Styles.Cue, _skin.Theme.Backdrop);
+    if (words.empty()) return;
+    const engine::Rect slot = ScreenAreas::CueSlot(_state, _skin);
+    const float width = std::min(slot.Width, _skin.Styles.Cue.Measure(words).X);
+    const HudPaint::Restore restore;
+    engine::Gui::Tint.A *= ScreenAreas::OpacityOverBall(
+        _state.Runner, {slot.Center().X - 0.5f * width, slot.Y, width, slot.Height}, _skin);
+    HudPaint::OnBackdrop(slot, words, _skin.Styles.Cue, _skin.Theme.Backdrop);
 }
 
 } // namespace presentation

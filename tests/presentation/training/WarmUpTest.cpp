@@ -66,10 +66,8 @@ struct WarmUpPlay : testing::Test {
     /// Nothing lies over the place that the player should aim at.
     void CheckTarget() const {
         const WarmUpCoach& coach = *Coach();
-        const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
-        const bool isCalled = !state.Cue.Words(HudState::Now(), true).empty() ||
-                              !Game->Session().Runner()->Hud()->Frame().Feedback().Text().empty();
-        if (isCalled || !coach.TargetLit() || coach.AwaitingChoice() || coach.Target().AtNet) return;
+        const bool isGraded = !Game->Session().Runner()->Hud()->Frame().Feedback().Text().empty();
+        if (isGraded || !coach.TargetLit() || coach.AwaitingChoice() || coach.Target().AtNet) return;
         const auto place = CourtProjector().ToGui(coach.Target().Center);
         ASSERT_TRUE(place);
         EXPECT_TRUE(HudSkin::ScreenLayout().Area.Contains(*place)) << coach.Target().Name;
