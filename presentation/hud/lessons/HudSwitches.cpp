@@ -70,7 +70,9 @@ void HudSwitches::Point(const HudSkin& skin, const LessonStyles& styles, bool un
     const float pulse = 0.5f + 0.5f * static_cast<float>(std::sin(5.0 * engine::Time::NowExact()));
     HudPaint::Plate(layout.ControlSwitch.Grown(scale * (2.0f + 3.0f * pulse)), skin.Theme.Pill,
                     HudPaint::Gold.WithAlpha(0.9f));
-    const Rect label{layout.Area.XMax() - 168.0f * scale, layout.Top.YMax() + (underPanel ? 76.0f : 4.0f) * scale,
+    // The cue line would lie over the words.
+    if (!_state.Cue.Words(HudState::Now(), _state.TrainingFeedback).empty()) return;
+    const Rect label{layout.Area.XMax() - 168.0f * scale, layout.Top.YMax() + (underPanel ? 62.0f : 4.0f) * scale,
                      160.0f * scale, 26.0f * scale};
     HudPaint::Plate(label, skin.Theme.Glass);
     HudPaint::FitLabel(label, skin.Texts.T("warm-up.hud.controls.point"), styles.Tally);
