@@ -49,7 +49,6 @@ float CaptionWidth(const CourtHudLayout& layout) { return std::min(0.86f * layou
 } // namespace
 
 void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
-    if (guide.Caption != _guide.Caption) _overBoard = false;
     _guide = std::move(guide);
     _training = training;
     _until = HudState::Now() + seconds;
@@ -61,18 +60,14 @@ float HintSlot::CaptionHeight(const HudSkin& skin) const {
     return (_guide.Sub.empty() ? 2.1f : 3.1f) * skin.Layout.Unit;
 }
 
-float HintSlot::HighestTop(const HudSkin& skin) {
-    const Rect &court = skin.Layout.Court, &hints = skin.Layout.HintSwitch;
-    const float unit = skin.Layout.Unit;
-    const bool reachesSwitch = court.Center().X + 0.5f * CaptionWidth(skin.Layout) > hints.X;
-    return std::max(court.Y + 0.5f * unit, reachesSwitch ? hints.YMax() + 0.3f * unit : 0.0f);
-}
-
 float HintSlot::CaptionTop(const HudSkin& skin) const {
-    const float top = HighestTop(skin), gap = 0.3f * skin.Layout.Unit;
+    const Rect &court = skin.Layout.Court, &hints = skin.Layout.HintSwitch;
+    const float unit = skin.Layout.Unit, gap = 0.3f * unit;
+    const bool reachesSwitch = court.Center().X + 0.5f * CaptionWidth(skin.Layout) > hints.X;
+    const float top = std::max(court.Y + 0.5f * unit, reachesSwitch ? hints.YMax() + gap : 0.0f);
     const auto board = ScreenAreas::Scoreboard(_state.Runner);
-    if (_overBoard || !board || board->Height <= 0.0f || board->Y >= skin.Layout.Court.Center().Y) return top;
-    return top + CaptionHeight(skin) + gap <= board->Y ? top : std::max(top, board->YMax() + gap);
+    const bool isAbove = board && board->Height > 0.0f && board->Y < court.Center().Y;
+    return isAbove ? std::max(top, board->YMax() + gap) : top;
 }
 
 float HintSlot::CaptionBottom(const HudSkin& skin) const {
@@ -93,12 +88,11 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
     if (!_state.Drag && !holdsChip) DrawMark(skin);
 }
 
-void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) {
+void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) const {
     if (_guide.Caption.empty()) return;
     const Rect& court = skin.Layout.Court;
     const float unit = skin.Layout.Unit, width = CaptionWidth(skin.Layout);
     const Rect box{court.Center().X - 0.5f * width, CaptionTop(skin), width, CaptionHeight(skin)};
-    _overBoard = box.Y == HighestTop(skin);
     const HudPaint::Restore restore;
     engine::Gui::Tint.A *= ScreenAreas::OpacityOverBall(_state.Runner, box, skin);
     HudPaint::Plate(box.Grown(std::max(2.0f, 0.1f * unit)), skin.Theme.Pill, BoxRim);

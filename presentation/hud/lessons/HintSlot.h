@@ -33,12 +33,10 @@ public:
 private:
     /// Captions of serves leave the upper part of the picture free. The gauge of a held chip takes their place.
     bool StandsBelow() const { return _guide.Kind == TeachingGuideKind::ServeDrag; }
-    /// Below the switch for hints.
-    static float HighestTop(const HudSkin& skin);
-    /// Above the scoreboard where there is room, since the ball flies below it.
+    /// Below the switch for hints, and below the scoreboard.
     float CaptionTop(const HudSkin& skin) const;
     float CaptionHeight(const HudSkin& skin) const;
-    void DrawCaption(const HudSkin& skin, const LessonStyles& styles);
+    void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawMark(const HudSkin& skin) const;
     /// Names the athlete whom the hint is about.
@@ -49,8 +47,6 @@ private:
     TeachingGuide _guide;
     bool _training = false;
     RealMoment _until;
-    /// The caption has come to its highest place. It stays there while the picture moves.
-    bool _overBoard = false;
 };
 
 } // namespace presentation
