@@ -3,6 +3,8 @@
 #include <cmath>
 #include <utility>
 
+#include "presentation/imported_athlete/limbs/BodyMeasure.h"
+
 namespace presentation {
 
 using engine::HumanBone;
@@ -21,6 +23,8 @@ constexpr float CatchUp = 0.03f;
 constexpr float FastestOn = 18.0f;
 /// By how many frames the way to a ball is foreseen.
 constexpr float Trend = 0.3f;
+/// By how much the speed of a hand can change in a second, in metres a second, however late it learns of a ball.
+constexpr float Snatch = 665.0f;
 /// Of two frames as near to a touch, the later one shows it.
 constexpr float AsNear = 1e-4f;
 
@@ -70,7 +74,8 @@ void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optio
     // With the frame that shows the touch.
     const float steps = untilTouch ? std::round((*untilTouch + AsNear) / dt) + 1.0f : 0.0f;
     for (std::size_t side = 0; side < _arms.size(); ++side) {
-        const auto arm = body.Body().Arm(side == 0);
+        const bool left = side == 0;
+        const auto arm = body.Body().Arm(left);
         const Quaternion palm = arm[2]->Rotation();
         for (std::size_t i = 0; i < Bones[side].size(); ++i) {
             const Quaternion clip = body.ClipTurn(Bones[side][i]);
@@ -87,6 +92,49 @@ void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optio
             if (engine::LengthSquared(bend.At - wanted) > 1e-8f) arm[i]->SetLocalRotation(TurnBy(bend.At) * clip);
         }
         arm[2]->SetRotation(palm);
+        _hands[side].Step(body.Body(), left, goesOn ? dt : 0.0f);
+        for (std::size_t i = 0; i < Bones[side].size(); ++i)
+            _arms[side][i].At = TurnVectorOf(arm[i]->LocalRotation() * body.ClipTurn(Bones[side][i]).Inverse());
+    }
+}
+
+/// Without time, nothing is remembered.
+void SteadyArms::Hand::Step(const ImportedBody& body, bool left, float dt) {
+    constexpr int MostTries = 4;
+    const auto arm = body.Arm(left);
+    const Quaternion palm = arm[2]->Rotation();
+    const auto tip = [&] {
+        return body.Root.DirectionToLocal(BodyMeasure::Fingertip(body, left) - body.Hips.Position());
+    };
+    const auto change = [&] { return ((tip() - At) / dt - Speed).Length() / dt; };
+    const auto show = [&](const std::array<Quaternion, 2>& turns) {
+        for (std::size_t i = 0; i < turns.size(); ++i) arm[i]->SetLocalRotation(turns[i]);
+        arm[2]->SetRotation(palm);
+    };
+    const std::array wanted{arm[0]->LocalRotation(), arm[1]->LocalRotation()};
+    std::array seen = wanted;
+    float share = 1.0f, least = dt > 0.0f ? change() : 0.0f;
+    for (int i = 0; i < MostTries && least > Snatch; ++i) {
+        share *= Snatch / least;
+        std::array<Quaternion, 2> slower;
+        for (std::size_t bone = 0; bone < slower.size(); ++bone)
+            slower[bone] = Quaternion::Slerp(TurnBy(Turning[bone] * dt) * Turn[bone], wanted[bone], share);
+        show(slower);
+        const float now = change();
+        if (now >= least) {
+            // An arm that swings round changes its speed even when it goes on.
+            show(seen);
+            break;
+        }
+        seen = slower;
+        least = now;
+    }
+    const Vec3 at = tip();
+    Speed = dt > 0.0f ? (at - At) / dt : Vec3{};
+    At = at;
+    for (std::size_t bone = 0; bone < seen.size(); ++bone) {
+        Turning[bone] = dt > 0.0f ? TurnVectorOf(seen[bone] * Turn[bone].Inverse()) / dt : Vec3{};
+        Turn[bone] = seen[bone];
     }
 }
 

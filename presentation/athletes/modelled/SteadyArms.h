@@ -30,6 +30,18 @@ private:
     };
     /// Left and right, each with its upper arm and forearm.
     std::array<std::array<Bend, 2>, 2> _arms;
+    /// Where a hand is drawn, seen from the hips, with the turns of upper arm and forearm; and how fast all that
+    /// changes.
+    struct Hand {
+        engine::Vec3 At;
+        engine::Vec3 Speed;
+        std::array<engine::Quaternion, 2> Turn;
+        std::array<engine::Vec3, 2> Turning;
+
+        /// A hand that would have to snatch at a ball is a little late instead.
+        void Step(const ImportedBody& body, bool left, float dt);
+    };
+    std::array<Hand, 2> _hands;
     float _time = -std::numeric_limits<float>::infinity();
 };
 
