@@ -270,7 +270,8 @@ void AthletePresenter::ResolveTeamInteractions(std::span<AthletePresenter* const
     for (AthletePresenter* presenter : presenters) {
         Drawing& drawing = *presenter->_drawing;
         Drawing::Greeting& hands = drawing.Hands;
-        const float dt = std::max(0.0f, drawing.LastTime - std::exchange(hands.Time, drawing.LastTime));
+        if (drawing.LastTime < hands.Time) hands = {};
+        const float dt = drawing.LastTime - std::exchange(hands.Time, drawing.LastTime);
         hands.Weight = engine::MoveTowards(hands.Weight, presenter->GreetMates(presenters), HandRate * dt);
         const SocialHand left = hands.Left.From(drawing.Rig), right = hands.Right.From(drawing.Rig);
         if (drawing.ShowsModelled()) {
@@ -280,8 +281,9 @@ void AthletePresenter::ResolveTeamInteractions(std::span<AthletePresenter* const
                 const bool reaches = hands.Weight > 0.0f && (hands.BothHands || !isLeft);
                 if (!reaches && eased.IsAtRest()) continue;
                 const Limb arm = body.Arm(isLeft);
-                const ArmPose alone = ArmPose::Of(arm);
+                ArmPose alone = ArmPose::Of(arm);
                 if (reaches) ReachForMate(body, isLeft, isLeft ? left : right, hands.Weight);
+                alone.Hand = arm[2]->Rotation();
                 eased.Ease(arm, alone, dt);
             }
         } else if (drawing.Skeleton && hands.Weight > 0.0f) {

@@ -59,7 +59,7 @@ void HudFrame::ReserveAthleteLabels() {
 void HudFrame::DrawActionPill() {
     const app::PlayerPreferences& preferences = GameSettings::Current();
     // The gauge of a held chip stands in the pill's place.
-    if (preferences.HideHints || _state.ServeHold || _state.SpikeHold) return _pill.Clear();
+    if (preferences.HideHints || _state.HoldsChip()) return _pill.Clear();
     std::string_view words = ActionPrompts::Prompt(_controls, _skin.Texts);
     if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
     const ActionPill::Content content{words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints,

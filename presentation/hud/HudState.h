@@ -117,6 +117,7 @@ public:
     /// The column of a serve chip.
     std::optional<HeldChip<int>> ServeHold;
     std::optional<HeldChip<SpikeChip>> SpikeHold;
+    bool HoldsChip() const { return ServeHold || SpikeHold; }
     /// Is played when the attack's window opens.
     std::optional<CourtAim> ArmedTip;
     PrimedSet Primed;

@@ -159,7 +159,9 @@ void ClipPlayback::Change(const BodyFrame& frame) {
     _fades = former != nullptr;
     _changedAt = frame.Time;
     _current = next;
-    if (Former& seen = _former[static_cast<std::size_t>(next)]; seen.Weight > 0.0f && !frame.Playing->Loop)
+    Former& seen = _former[static_cast<std::size_t>(next)];
+    // A body that rises needs the splice for that.
+    if (former && seen.Weight > 0.0f && !frame.Playing->Loop && _rise.Until <= frame.Time)
         _echo = {frame.Playing, std::exchange(seen, {}), frame.Time, _blendDuration};
 }
 
@@ -276,8 +278,10 @@ void ClipPlayback::MixBody(BodyFrame& frame) {
     slot.Time = frame.Source;
     if (former.Weight > 0.0f && frame.FadeIn < 1.0f) {
         const float length = frame.Playing->Clip->Length();
-        const float way = Wrapped(frame.Source - former.Time + length * 0.5f, length) - length * 0.5f;
-        slot.Time = Wrapped(former.Time + frame.FadeIn * way, length);
+        float way = frame.Source - former.Time;
+        if (frame.Playing->Loop) way = Wrapped(way + length * 0.5f, length) - length * 0.5f;
+        slot.Time = former.Time + frame.FadeIn * way;
+        if (frame.Playing->Loop) slot.Time = Wrapped(slot.Time, length);
     }
     slot.Weight += frame.FadeIn;
 }

@@ -72,7 +72,7 @@ public:
     virtual ImpactAccents* Accents() const = 0;
     /// In the world.
     virtual std::optional<engine::Bounds> ScoreboardBounds() const = 0;
-    /// The middle of the ball as it is drawn; none before it stands.
+    /// The middle of the ball as it is drawn; none while it is not seen.
     virtual std::optional<engine::Vec3> DrawnBall() const = 0;
 
     // ---- Matches outside the application, which begins and ends its own

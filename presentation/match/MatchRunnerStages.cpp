@@ -489,7 +489,8 @@ std::optional<engine::Bounds> MatchRunner::ScoreboardBounds() const {
 }
 
 std::optional<engine::Vec3> MatchRunner::DrawnBall() const {
-    return _stage.Ball ? std::optional(_stage.Ball->Owner().Position()) : std::nullopt;
+    const engine::Node* ball = _stage.Ball ? &_stage.Ball->Owner() : nullptr;
+    return ball && ball->LocalScale().X > 0.0f ? std::optional(ball->Position()) : std::nullopt;
 }
 
 const std::string& MatchRunner::TeamName(TeamSide side) const {

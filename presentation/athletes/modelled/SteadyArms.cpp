@@ -69,7 +69,10 @@ void SteadyArms::Bend::Arrive(Vec3 wanted, float steps, float dt) {
 
 void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort) {
     const float dt = time - std::exchange(_time, time);
-    if (dt == 0.0f) return;
+    if (dt == 0.0f) {
+        for (std::size_t side = 0; side < _hands.size(); ++side) _hands[side].Show(body.Body().Arm(side == 0));
+        return;
+    }
     const bool goesOn = dt > 0.0f && dt <= LongestStep;
     // With the frame that shows the touch.
     const float steps = untilTouch ? std::round((*untilTouch + AsNear) / dt) + 1.0f : 0.0f;
@@ -92,50 +95,50 @@ void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optio
             if (engine::LengthSquared(bend.At - wanted) > 1e-8f) arm[i]->SetLocalRotation(TurnBy(bend.At) * clip);
         }
         arm[2]->SetRotation(palm);
-        _hands[side].Step(body.Body(), left, goesOn ? dt : 0.0f);
+        if (!_hands[side].Step(body.Body(), left, goesOn ? dt : 0.0f)) continue;
         for (std::size_t i = 0; i < Bones[side].size(); ++i)
             _arms[side][i].At = TurnVectorOf(arm[i]->LocalRotation() * body.ClipTurn(Bones[side][i]).Inverse());
     }
 }
 
 /// Without time, nothing is remembered.
-void SteadyArms::Hand::Step(const ImportedBody& body, bool left, float dt) {
+bool SteadyArms::Hand::Step(const ImportedBody& body, bool left, float dt) {
     constexpr int MostTries = 4;
     const auto arm = body.Arm(left);
-    const Quaternion palm = arm[2]->Rotation();
     const auto tip = [&] {
         return body.Root.DirectionToLocal(BodyMeasure::Fingertip(body, left) - body.Hips.Position());
     };
     const auto change = [&] { return ((tip() - At) / dt - Speed).Length() / dt; };
-    const auto show = [&](const std::array<Quaternion, 2>& turns) {
-        for (std::size_t i = 0; i < turns.size(); ++i) arm[i]->SetLocalRotation(turns[i]);
-        arm[2]->SetRotation(palm);
-    };
     const std::array wanted{arm[0]->LocalRotation(), arm[1]->LocalRotation()};
-    std::array seen = wanted;
+    const std::array before = std::exchange(Turn, wanted);
     float share = 1.0f, least = dt > 0.0f ? change() : 0.0f;
     for (int i = 0; i < MostTries && least > Snatch; ++i) {
         share *= Snatch / least;
-        std::array<Quaternion, 2> slower;
-        for (std::size_t bone = 0; bone < slower.size(); ++bone)
-            slower[bone] = Quaternion::Slerp(TurnBy(Turning[bone] * dt) * Turn[bone], wanted[bone], share);
-        show(slower);
+        const std::array faster = Turn;
+        for (std::size_t bone = 0; bone < Turn.size(); ++bone)
+            Turn[bone] = Quaternion::Slerp(TurnBy(Turning[bone] * dt) * before[bone], wanted[bone], share);
+        Show(arm);
         const float now = change();
         if (now >= least) {
             // An arm that swings round changes its speed even when it goes on.
-            show(seen);
+            Turn = faster;
+            Show(arm);
             break;
         }
-        seen = slower;
         least = now;
     }
     const Vec3 at = tip();
     Speed = dt > 0.0f ? (at - At) / dt : Vec3{};
     At = at;
-    for (std::size_t bone = 0; bone < seen.size(); ++bone) {
-        Turning[bone] = dt > 0.0f ? TurnVectorOf(seen[bone] * Turn[bone].Inverse()) / dt : Vec3{};
-        Turn[bone] = seen[bone];
-    }
+    for (std::size_t bone = 0; bone < Turn.size(); ++bone)
+        Turning[bone] = dt > 0.0f ? TurnVectorOf(Turn[bone] * before[bone].Inverse()) / dt : Vec3{};
+    return Turn != wanted;
+}
+
+void SteadyArms::Hand::Show(const Limb& arm) const {
+    const Quaternion palm = arm[2]->Rotation();
+    for (std::size_t bone = 0; bone < Turn.size(); ++bone) arm[bone]->SetLocalRotation(Turn[bone]);
+    arm[2]->SetRotation(palm);
 }
 
 } // namespace presentation

@@ -38,8 +38,10 @@ private:
         std::array<engine::Quaternion, 2> Turn;
         std::array<engine::Vec3, 2> Turning;
 
-        /// A hand that would have to snatch at a ball is a little late instead.
-        void Step(const ImportedBody& body, bool left, float dt);
+        /// Holds back a hand that would have to snatch at a ball, and answers whether it did.
+        bool Step(const ImportedBody& body, bool left, float dt);
+        /// Bends the arm as it was drawn last; its hand keeps its turn in the world.
+        void Show(const Limb& arm) const;
     };
     std::array<Hand, 2> _hands;
     float _time = -std::numeric_limits<float>::infinity();

@@ -80,7 +80,7 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
     const MatchPhase phase = _state.Match.Phase();
     if (phase == MatchPhase::DeadBall || phase == MatchPhase::MatchOver || _state.Runner.ReplayPlaying())
         return Clear();
-    const bool holdsChip = _state.ServeHold || _state.SpikeHold;
+    const bool holdsChip = _state.HoldsChip();
     if (!StandsBelow())
         DrawCaption(skin, styles);
     else if (!holdsChip)

@@ -77,8 +77,7 @@ void CareerCompleteScreen::AddTitles(Element& heading, const app::ProfileData& p
 
     Element& trophies = AppVisuals::Row(heading, "finale-trophies");
     for (int place = 0; place < CareerCatalog::PlayableLeagues; ++place) {
-        const bool isWon =
-            base::Contains(profile.EarnedTrophyIds, CareerCatalog::ChapterIds()[static_cast<std::size_t>(place)]);
+        const bool isWon = base::Contains(profile.EarnedTrophyIds, CareerCatalog::ChapterId(place));
         CareerAgain::TitleCount(
             trophies.Add<AppArt>({}, "trophy", engine::Color::White.WithAlpha(isWon ? 1.0f : TrophyNotWon)),
             CareerRestart::Titles(profile, place));

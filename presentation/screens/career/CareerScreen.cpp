@@ -61,7 +61,7 @@ std::string NoteOf(const app::ProfileData& profile, const app::CareerFixture& fi
 std::string WhatOpens(const app::ProfileData& profile, int league) {
     if (CareerCatalog::ComingSoon(league)) return Loc::T("league.coming-soon");
     if (profile.CareerRuns > 0) return Loc::F("league.opens-again", CareerCatalog::LeagueName(league - 1));
-    return Loc::T("league.opens-with." + CareerCatalog::ChapterIds()[static_cast<std::size_t>(league - 1)]);
+    return Loc::T("league.opens-with." + CareerCatalog::ChapterId(league - 1));
 }
 
 void AddWords(engine::menu::Element& row, std::string_view name, std::string_view note) {
@@ -176,7 +176,7 @@ void CareerScreen::CareerFixtureRow(Element& list, const app::ProfileData& profi
 
 void CareerScreen::CareerLeagueRow(Element& list, const app::ProfileData& profile, int league) {
     const bool isOpen = LeagueReached(profile, league);
-    const std::string& id = CareerCatalog::ChapterIds()[static_cast<std::size_t>(league)];
+    const std::string& id = CareerCatalog::ChapterId(league);
     Button& row = Ui.Button(list, "#career-league-" + id + ".career-fixture.career-league", {}, [this, league] {
         _chosenLeague = league;
         Shell.Render();

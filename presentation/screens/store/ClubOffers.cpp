@@ -41,7 +41,7 @@ bool ClubOffers::IsHomeIdle(const app::ProfileData& profile) const {
 bool ClubOffers::ShowTrophyOffer(const app::ProfileData& profile) {
     const app::TrophyOffer* const offer = StoreService::OpenTrophyOffer(profile);
     if (!offer) return false;
-    const std::string& chapter = app::CareerCatalog::ChapterIds()[static_cast<std::size_t>(offer->League)];
+    const std::string& chapter = app::CareerCatalog::ChapterId(offer->League);
     if (std::ranges::find(profile.TrophyOffersShown, chapter) != profile.TrophyOffersShown.end()) return false;
     Shell.SaveUnasked(
         "trophy offer shown", [&chapter](app::ProfileData& changed) { changed.TrophyOffersShown.push_back(chapter); },

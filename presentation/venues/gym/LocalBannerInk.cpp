@@ -26,6 +26,34 @@ constexpr float LineSpacing = 1.15f;
 /// Metres: the most that a cell of a letter measures, and the room that the shader has for moving it.
 constexpr float InkCell = 0.035f, BoundsSlack = 0.25f;
 
+/// Of a line, in pixels of the font.
+float WidthOf(std::string_view line, Font& font, int size) {
+    float width = 0.0f;
+    for (const char32_t character : engine::Characters(line))
+        if (const auto glyph = font.GlyphOf(character, size)) width += glyph->Advance;
+    return width;
+}
+
+/// The font that can write most of a text; its own where no other does better.
+std::shared_ptr<Font> FontFor(const engine::TextMesh& text) {
+    const auto missing = [&](const std::shared_ptr<Font>& font) {
+        return std::ranges::count_if(engine::Characters(text.Text), [&](char32_t character) {
+            return character > U' ' && !font->GlyphOf(character, text.FontSize);
+        });
+    };
+    if (!text.Face) return nullptr;
+    std::shared_ptr<Font> best = text.Face;
+    auto least = missing(best);
+    for (const auto& other : engine::FallbackFonts()) {
+        if (least == 0) break;
+        if (const auto lacks = missing(other); lacks < least) {
+            best = other;
+            least = lacks;
+        }
+    }
+    return best;
+}
+
 /// Centred lines of letters, in pixels of the font.
 struct Block {
     struct Letter {
@@ -43,7 +71,7 @@ Block Lay(const std::string& text, Font& font, int size) {
     float baseline = 0.0f;
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
-        const float width = LocalBannerInk::WidthOf(line, font, size);
+        const float width = WidthOf(line, font, size);
         float pen = -width / 2.0f;
         for (const char32_t character : engine::Characters(line)) {
             const auto glyph = font.GlyphOf(character, size);
@@ -134,27 +162,8 @@ void LocalBannerInk::Bind(engine::TextMesh& text, const Cloth& cloth, float dept
 
 void LocalBannerInk::Reprint() {
     if (!_source) return;
-    Suit(*_source);
-    _font = _source->Face;
+    _source->Face = _font = FontFor(*_source);
     if (_font) Refresh(*_font);
-}
-
-void LocalBannerInk::Suit(engine::TextMesh& text) {
-    const auto writes = [&](const std::shared_ptr<Font>& font) {
-        for (const char32_t character : engine::Characters(text.Text))
-            if (character > U' ' && !font->GlyphOf(character, text.FontSize)) return false;
-        return true;
-    };
-    if (!text.Face || writes(text.Face)) return;
-    const auto& others = engine::FallbackFonts();
-    if (const auto other = std::ranges::find_if(others, writes); other != others.end()) text.Face = *other;
-}
-
-float LocalBannerInk::WidthOf(std::string_view line, Font& font, int size) {
-    float width = 0.0f;
-    for (const char32_t character : engine::Characters(line))
-        if (const auto glyph = font.GlyphOf(character, size)) width += glyph->Advance;
-    return width;
 }
 
 void LocalBannerInk::Refresh(const Font& rebuilt) {

@@ -30,11 +30,6 @@ public:
     /// After the text or its colour has changed.
     void Reprint();
 
-    /// Gives a text that its font cannot write one that can, where there is one.
-    static void Suit(engine::TextMesh& text);
-    /// Of a line, in pixels of the font.
-    static float WidthOf(std::string_view line, engine::Font& font, int size);
-
 private:
     void Refresh(const engine::Font& rebuilt);
 

@@ -72,10 +72,7 @@ void LocalGym::SewName(Node& flag, const Color& cloth, std::string_view name) {
     const Color thread = LocalLook::Luminance(cloth) > 0.65f ? Navy : Color::White;
     TextMesh& text = HangText(flag, "Club flag name", Loc::UpperName(name), {0.0f, -0.43f, -Depth}, 0.014f, thread,
                               SignText::Display);
-    LocalBannerInk::Suit(text);
-    if (const float pixels = text.Face ? LocalBannerInk::WidthOf(text.Text, *text.Face, FontSize) : 0.0f; pixels > 0.0f)
-        text.CharacterSize = std::min(text.CharacterSize, 10.0f * Width / pixels);
-    text.Owner().Add<LocalBannerInk>().Bind(text, {0.0f, 1.18f, 1.05f, 1.5f}, Depth, {}, FlagFolds);
+    text.Owner().Add<LocalBannerInk>().Bind(text, {0.0f, 1.18f, 1.05f, 1.5f}, Depth, {Width, 0.0f}, FlagFolds);
 }
 
 } // namespace presentation

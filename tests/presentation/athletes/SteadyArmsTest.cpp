@@ -38,6 +38,16 @@ struct SteadyArmsTest : testing::Test {
     }
 };
 
+TEST_F(SteadyArmsTest, AMomentThatIsDrawnTwiceLooksTheSame) {
+    Step(0.0f, std::nullopt);
+    for (int i = 0; i < 3; ++i) Step(60.0f, std::nullopt);
+    engine::Node& arm = *Body->Body().Bone(HumanBone::RightUpperArm);
+    const Quaternion drawn = arm.LocalRotation();
+    Body->Sample({.Time = Time});
+    Arms.Step(*Body, Time, std::nullopt, 1.0f);
+    EXPECT_LT(Quaternion::Angle(arm.LocalRotation(), drawn), 0.01f);
+}
+
 TEST_F(SteadyArmsTest, AJumpBecomesAMotion) {
     for (int i = 0; i < 3; ++i) EXPECT_LT(Step(0.0f, std::nullopt), 0.1f);
     float step = 0.0f, at = 0.0f;
