@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 /// The few kinds of error that the program raises. The texts are part of each operation's interface.
 namespace base {
@@ -35,5 +36,10 @@ class FormatError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
+
+/// Raises `InvalidOperationError` with the problem's text unless the rule holds.
+inline void Require(bool holds, std::string_view problem) {
+    if (!holds) throw InvalidOperationError(std::string(problem));
+}
 
 } // namespace base

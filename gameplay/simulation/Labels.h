@@ -1,10 +1,26 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <string_view>
 
 /// Every text that a match says about itself. They are fixed English, compared as they stand by those who react to
 /// them, and translated only when shown.
 namespace gameplay::labels {
+
+/// Several of these texts as one, put together by the compiler.
+template <const std::string_view&... Texts>
+class Joined {
+    static constexpr auto Characters = [] {
+        std::array<char, (Texts.size() + ...)> all{};
+        auto end = all.begin();
+        ((end = std::copy(Texts.begin(), Texts.end(), end)), ...);
+        return all;
+    }();
+
+public:
+    static constexpr std::string_view Text{Characters.data(), Characters.size()};
+};
 
 // --- Calls at the end of a rally ---
 

@@ -16,10 +16,6 @@ constexpr float HoldForward = 0.35f;
 /// How near to his place an athlete of the fed team must stand.
 constexpr float FedTeamInPlace = 0.3f;
 
-void RequireWarmUp(bool isWarmUp, const char* error) {
-    if (!isWarmUp) throw base::InvalidOperationError(error);
-}
-
 } // namespace
 
 std::optional<AthleteId> MatchSimulation::Feeder() const {
@@ -29,20 +25,20 @@ std::optional<AthleteId> MatchSimulation::Feeder() const {
 bool MatchSimulation::RivalPlaysItself() const { return _config.WarmUp && _config.WarmUp->RivalPlaysItself; }
 
 void MatchSimulation::SetFeed(const WarmUpFeed& feed) {
-    RequireWarmUp(IsWarmUp(), "Only a warm-up has feeds");
+    base::Require(IsWarmUp(), "Only a warm-up has feeds");
     feed.Validate();
     _warmUp.NextFeed = feed;
 }
 
 void MatchSimulation::EndRepAfter(float seconds) {
-    RequireWarmUp(IsWarmUp(), "Only a warm-up has reps");
+    base::Require(IsWarmUp(), "Only a warm-up has reps");
     if (Phase() != MatchPhase::InPlay) return;
     const float end = _clock.TimeAfter(std::max(0.0f, seconds));
     _warmUp.RepEndsAt = std::min(end, _warmUp.RepEndsAt.value_or(end));
 }
 
 void MatchSimulation::SkipRep() {
-    RequireWarmUp(IsWarmUp(), "Only a warm-up has reps");
+    base::Require(IsWarmUp(), "Only a warm-up has reps");
     _prompt.IdleCounter = 0;
     if (Phase() == MatchPhase::InPlay)
         _warmUp.RepEndsAt = _clock.SimTime();

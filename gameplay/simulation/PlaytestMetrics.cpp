@@ -6,6 +6,7 @@
 
 #include "base/Format.h"
 #include "base/Numbers.h"
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 
@@ -15,7 +16,6 @@ namespace {
 constexpr float ShortWindow = 0.6f;
 constexpr int LongChain = 2;
 constexpr std::string_view NoTempo = "none";
-constexpr std::string_view Unreachable = "OUT OF REACH";
 
 std::string_view TempoOf(const PlayOption* play) {
     if (!play || play->Template == PlayTemplateKind::FreeBall) return NoTempo;
@@ -114,7 +114,7 @@ void PlaytestMetrics::Publish(const MatchEventPtr& event) {
     } else if (const auto* block = As<BlockCommittedEvent>(event)) {
         On(*block);
     } else if (const auto* cue = As<LiveCueEvent>(event)) {
-        if (cue->Team && IsUser(*cue->Team) && cue->Cue == Unreachable) ++PhysicalReachMisses;
+        if (cue->Team && IsUser(*cue->Team) && cue->Cue == labels::OutOfReach) ++PhysicalReachMisses;
     } else if (const auto* rally = As<RallyEndedEvent>(event)) {
         On(*rally);
     }
@@ -301,7 +301,8 @@ void PlaytestMetrics::CloseChain() {
 void PlaytestMetrics::On(const RallyEndedEvent& event) {
     const RallyResult& result = event.Result;
     const bool userScored = IsUser(result.Scorer);
-    UserUnreachableTips += !userScored && result.Reason == RallyEndReason::TipKill && result.Evidence == Unreachable;
+    UserUnreachableTips +=
+        !userScored && result.Reason == RallyEndReason::TipKill && result.Evidence == labels::OutOfReach;
     PointReasons.Add(base::Format("{0}/{1}", result.Scorer, result.Reason));
     if (_rally.Server) CountServe(result.Reason, result.Scorer);
     ResolveAttack(OutcomeOf(result.Reason));

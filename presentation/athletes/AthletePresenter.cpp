@@ -9,6 +9,7 @@
 #include "app/catalogues/ShoeCatalog.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
+#include "gameplay/simulation/Labels.h"
 #include "presentation/athletes/AthleteDrawing.h"
 #include "presentation/body/KillGesture.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
@@ -59,7 +60,8 @@ bool ShowsAllActions(const ImportedAthleteLibrary& library) {
 }
 
 bool IsMissCue(std::string_view cue) {
-    return cue == "MISSED RECEIVE" || cue == "TOO EARLY · RETRY MISSED" || cue == "MISSED SET";
+    namespace labels = gameplay::labels;
+    return cue == labels::MissedReceive || cue == labels::TooEarlyRetryMissed || cue == labels::MissedSet;
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/live_match/LiveMatch.h"
 #include "presentation/text/Loc.h"
@@ -168,7 +169,7 @@ void PromptIntake::Hear(const Shared<CommandRejectedEvent>& rejected) { _state.T
 
 void PromptIntake::Hear(const Shared<LiveCueEvent>& cue) {
     if (cue->Team == Opponent(_state.User)) return _state.Cue.HearRival(cue->Cue, HudState::Now());
-    const bool gradesSwing = cue->Cue == "PERFECT ATTACK" || cue->Cue == "EARLY ATTACK";
+    const bool gradesSwing = cue->Cue == labels::PerfectAttack || cue->Cue == labels::EarlyAttack;
     if (gradesSwing && _state.Lessons->SwingMadeForPlayer()) return;
     _state.Cue.Hear(cue->Cue, _state.TrainingFeedback, HudState::Now());
 }

@@ -4,7 +4,9 @@
 
 #include "base/EnumNames.h"
 #include "base/Numbers.h"
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/hud/rules/CueCopy.h"
 #include "presentation/live_match/ContactHaptics.h"
 #include "presentation/live_match/LiveMatch.h"
 #include "presentation/text/Loc.h"
@@ -15,32 +17,33 @@ namespace {
 
 using gameplay::ContactKind;
 using gameplay::RallyEndReason;
+namespace labels = gameplay::labels;
 
 /// The ball touched the net or its tape.
-bool IsNetCue(std::string_view cue) {
-    return cue == "NET" || cue == "TAPE" || cue.starts_with("NET · ") || cue.starts_with("TAPE · ");
-}
+bool IsNetCue(std::string_view cue) { return cue == labels::Net || cue == labels::Tape; }
 /// ... and was played on.
-bool IsRecoveryCue(std::string_view cue) { return IsNetCue(cue) && cue != "NET" && cue != "TAPE"; }
+bool IsRecoveryCue(std::string_view cue) {
+    return cue.starts_with(CueCopy::NetPrefix) || cue.starts_with(CueCopy::TapePrefix);
+}
 
 /// How a rally ended whose ball had come off the net.
 std::string_view NetResult(RallyEndReason reason) {
     switch (reason) {
         case RallyEndReason::ServeIntoNet:
-            return "SERVE INTO NET";
+            return labels::ServeIntoNet;
         case RallyEndReason::ServeOut:
         case RallyEndReason::AttackOut:
         case RallyEndReason::TouchOut:
-            return "NET DEFLECTION · OUT";
+            return CueCopy::NetDeflectionOut;
         case RallyEndReason::ServeAntenna:
         case RallyEndReason::AttackAntenna:
-            return "NET DEFLECTION · ANTENNA";
+            return CueCopy::NetDeflectionAntenna;
         case RallyEndReason::AttackIntoNet:
-            return "ATTACK INTO NET";
+            return labels::CallAttackIntoNet;
         case RallyEndReason::NoHitsRemaining:
-            return "NET · NO HITS LEFT";
+            return labels::Joined<labels::Net, labels::Separator, labels::NoHitsLeft>::Text;
         default:
-            return "NET REBOUND DROPPED";
+            return CueCopy::NetReboundDropped;
     }
 }
 
@@ -62,7 +65,7 @@ void ImpactFeedback::OnPaused(bool paused) {
 
 void ImpactFeedback::Publish(const gameplay::MatchEventPtr& event) {
     if (const auto* live = gameplay::As<gameplay::LiveCueEvent>(event)) {
-        if (IsNetCue(live->Cue)) {
+        if (IsNetCue(live->Cue) || IsRecoveryCue(live->Cue)) {
             const gameplay::BallSimulation& ball = _match.Ball();
             SwayNet(ball.InFlight() ? ball.VelocityAt(Now()).Z : 1.0f, NetSwayAmplitude);
         }
@@ -98,8 +101,8 @@ void ImpactFeedback::FeelContact(const gameplay::ContactRecord& contact) {
     const bool running = !_match.Clock().IsPaused();
     const float speed = contact.OutgoingVelocity.Length();
     if (isUser && (contact.Kind == ContactKind::Receive || contact.Kind == ContactKind::Dig))
-        ShowCue("PASS CONTACT", 0.5f);
-    if (isUser && contact.Kind == ContactKind::Set) ShowCue("SET CONTACT", 0.5f);
+        ShowCue(CueCopy::PassContact, 0.5f);
+    if (isUser && contact.Kind == ContactKind::Set) ShowCue(CueCopy::SetContact, 0.5f);
     if (isUser && running) {
         if (gameplay::MatchSimulation::IsGreatDig(contact, _match.Tuning()))
             ContactHaptics::PlayContact(ContactKind::Block, contact.IncomingVelocity.Length());
@@ -109,7 +112,7 @@ void ImpactFeedback::FeelContact(const gameplay::ContactRecord& contact) {
     if (contact.Kind == ContactKind::Attack && running && Strength(contact.Kind, speed) >= 0.5f)
         _trailUntil = FlightStart() + 0.24f;
     if (contact.Kind == ContactKind::Block) {
-        ShowCue("BLOCK TOUCH", 0.65f);
+        ShowCue(labels::BlockTouch, 0.65f);
         SwayNet(gameplay::SignZ(contact.Team), BlockSwayAmplitude);
     }
     const auto moment = std::exchange(_pendingMoment, nullptr);
@@ -135,11 +138,11 @@ void ImpactFeedback::FeelRallyEnd(const gameplay::RallyResult& result) {
                                  : userScored ? ResultCue(result.Reason, result.Evidence)
                                               : std::string_view{};
     _netRecovery = false;
-    ShowCue(std::string(cue), 1.2f);
+    ShowCue(cue, 1.2f);
 }
 
-void ImpactFeedback::ShowCue(std::string cue, float seconds) {
-    _cue = std::move(cue);
+void ImpactFeedback::ShowCue(std::string_view cue, float seconds) {
+    _cue = cue;
     _cueUntil = Now() + seconds;
 }
 
@@ -163,8 +166,8 @@ std::string ImpactFeedback::Callout(std::string_view athleteName, gameplay::Skil
 
 std::string_view ImpactFeedback::ResultCue(RallyEndReason reason, std::string_view evidence) {
     const bool kill = reason == RallyEndReason::AttackKill || reason == RallyEndReason::TipKill;
-    if (kill && evidence == "OPEN COURT") return "OPEN COURT";
-    return reason == RallyEndReason::TouchOut ? "BLOCK TOUCH · OUT" : "";
+    if (kill && evidence == labels::OpenCourt) return labels::OpenCourt;
+    return reason == RallyEndReason::TouchOut ? CueCopy::BlockTouchOut : "";
 }
 
 // ---- What others read

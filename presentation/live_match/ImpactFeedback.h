@@ -67,7 +67,7 @@ private:
     static constexpr float Never = -1.0f;
 
     float Now() const;
-    void ShowCue(std::string cue, float seconds);
+    void ShowCue(std::string_view cue, float seconds);
     void BeginPoint();
     void FeelContact(const gameplay::ContactRecord& contact);
     void FeelSkill(const gameplay::SkillMomentEvent& moment);

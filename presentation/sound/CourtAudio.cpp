@@ -9,6 +9,7 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Node.h"
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
 #include "presentation/services/GameSettings.h"
@@ -207,7 +208,7 @@ void CourtAudio::Publish(const gameplay::MatchEventPtr& event) {
     if (const auto* contact = gameplay::As<gameplay::ContactResolvedEvent>(event)) {
         HearContact(contact->Record);
     } else if (const auto* cue = gameplay::As<gameplay::LiveCueEvent>(event)) {
-        if (cue->Cue == "NET" || cue->Cue == "TAPE") Play("net", 0.22f);
+        if (cue->Cue == gameplay::labels::Net || cue->Cue == gameplay::labels::Tape) Play("net", 0.22f);
     } else if (const auto* moment = gameplay::As<gameplay::SkillMomentEvent>(event)) {
         const int tier = gameplay::SkillRules::Tier(moment->Level);
         if (moment->Line != gameplay::SkillLine::SetterTip && tier > 1)

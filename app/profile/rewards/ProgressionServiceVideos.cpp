@@ -87,10 +87,6 @@ constexpr FreeVideo GemsVideo{
     &RewardClaimData::Gems,
     "Free gems are not available."};
 
-void RequireOffer(bool offered, const char* refusal) {
-    if (!offered) throw base::InvalidOperationError(refusal);
-}
-
 /// Forgets what ended on earlier days, except what doubled the result that is still shown.
 void Prune(ProfileData& profile, const std::string& localDay) {
     std::erase_if(profile.RewardClaims, [&](const RewardClaimData& claim) {
@@ -130,7 +126,7 @@ bool Award(ProfileData& profile, RewardClaimData& claim) {
 }
 
 RewardClaimData FreeVideo::Begin(ProfileData& profile, const std::string& localDay, std::int64_t nowUtcTicks) const {
-    RequireOffer(CanOffer(profile, localDay, nowUtcTicks), Refusal);
+    base::Require(CanOffer(profile, localDay, nowUtcTicks), Refusal);
     RewardClaimData claim;
     claim.*Pays = NextAmount(profile, localDay);
     return app::Begin(profile, Kind, localDay, std::move(claim));
@@ -159,7 +155,7 @@ bool ProgressionService::CanOfferResultDouble(const ProfileData& profile, const 
 }
 
 RewardClaimData ProgressionService::BeginResultDoubleClaim(ProfileData& profile, const std::string& localDay) {
-    RequireOffer(CanOfferResultDouble(profile, localDay), "Doubling is not available.");
+    base::Require(CanOfferResultDouble(profile, localDay), "Doubling is not available.");
     const MatchResultData& result = profile.PendingResult;
     RewardClaimData claim;
     claim.SessionId = result.SessionId;
@@ -207,7 +203,7 @@ bool ProgressionService::CanOfferBagCut(const ProfileData& profile, std::string_
 
 RewardClaimData ProgressionService::BeginBagCutClaim(ProfileData& profile, std::string_view bagId,
                                                      const std::string& localDay, std::int64_t nowUtcTicks) {
-    RequireOffer(CanOfferBagCut(profile, bagId, localDay, nowUtcTicks), "Bag speed-up is not available.");
+    base::Require(CanOfferBagCut(profile, bagId, localDay, nowUtcTicks), "Bag speed-up is not available.");
     RewardClaimData claim;
     claim.BagId = bagId;
     claim.CutSeconds = BagRules::AdCutSeconds;
@@ -245,7 +241,7 @@ bool ProgressionService::CanOfferPracticeOpen(const ProfileData& profile, std::s
 RewardClaimData ProgressionService::BeginPracticeOpenClaim(ProfileData& profile, std::string_view bagId,
                                                            const std::string& localDay) {
     ValidateDay(localDay);
-    RequireOffer(CanOfferPracticeOpen(profile, bagId), "The practice bag cannot be opened.");
+    base::Require(CanOfferPracticeOpen(profile, bagId), "The practice bag cannot be opened.");
     RewardClaimData claim;
     claim.BagId = bagId;
     claim.Gems = BagRules::PracticeAdGems;
@@ -334,7 +330,7 @@ bool ProgressionService::CanOfferGiftDouble(const ProfileData& profile, const st
 }
 
 RewardClaimData ProgressionService::BeginGiftDoubleClaim(ProfileData& profile, const std::string& localDay) {
-    RequireOffer(CanOfferGiftDouble(profile, localDay), "The gift cannot be doubled.");
+    base::Require(CanOfferGiftDouble(profile, localDay), "The gift cannot be doubled.");
     RewardClaimData claim;
     claim.Credits = profile.LastGiftGold;
     claim.Gems = profile.LastGiftGems;
@@ -358,7 +354,7 @@ bool ProgressionService::CanOfferBagGoldDouble(const ProfileData& profile, const
 }
 
 RewardClaimData ProgressionService::BeginBagGoldDoubleClaim(ProfileData& profile, const std::string& localDay) {
-    RequireOffer(CanOfferBagGoldDouble(profile, localDay), "The bag's coins cannot be doubled.");
+    base::Require(CanOfferBagGoldDouble(profile, localDay), "The bag's coins cannot be doubled.");
     RewardClaimData claim;
     claim.BagId = profile.LastOpenedBagId;
     claim.Credits = profile.LastOpenedBagGold;

@@ -114,10 +114,6 @@ void ProfileValidation::CheckTraining(const TrainingLevels& levels) {
     Require(AreWithin({levels.Reception, levels.Precision, levels.Coordination}, 0, 3), "Invalid training level.");
 }
 
-void ProfileValidation::Require(bool rule, const char* problem) {
-    if (!rule) throw base::InvalidOperationError(problem);
-}
-
 void ProfileValidation::RequireDay(const std::string& day) {
     if (!day.empty()) ProfileData::ValidateRewardDay(day);
 }

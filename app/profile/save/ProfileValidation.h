@@ -8,6 +8,7 @@
 #include <unordered_set>
 
 #include "app/profile/ProfileData.h"
+#include "base/Errors.h"
 
 /// The sections of `ProfileData::Validate`. Each raises `InvalidOperationError` with the text of the first rule that is
 /// broken. Profiles are checked when they are read, too: a stricter rule makes older saves unreadable.
@@ -23,7 +24,7 @@ void CheckRewardClaims(const ProfileData& profile);
 
 // What the sections share:
 
-void Require(bool rule, const char* problem);
+using base::Require;
 /// Empty or a day.
 void RequireDay(const std::string& day);
 /// The same, and not empty when something was counted on it.

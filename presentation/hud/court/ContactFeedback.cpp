@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/ball/BallStaging.h"
@@ -110,7 +111,7 @@ bool ContactFeedback::Fresh() const { return HudState::Now() < _until; }
 
 std::string_view ContactFeedback::Text() const {
     if (!Fresh()) return {};
-    if (_pancake) return "PANCAKE";
+    if (_pancake) return gameplay::labels::Pancake;
     if (_state.TrainingFeedback) return _grade;
     if (_poorPass) return "POOR PASS";
     return _manual && IsTiming(_grade) ? _grade : std::string_view();

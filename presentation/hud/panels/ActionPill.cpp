@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "gameplay/simulation/Labels.h"
 #include "presentation/hud/panels/PromptWords.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
@@ -25,7 +26,9 @@ constexpr Color Rule{0.61f, 0.85f, 1.0f, 0.16f};
 constexpr Vec2 Leftwards{-1.0f, 0.0f};
 constexpr Vec2 Rightwards{1.0f, 0.0f};
 constexpr Vec2 Upwards{0.0f, -1.0f};
-constexpr ActionPill::Arrows BlockArrows{{{"LEFT", Leftwards}, {"MID", Upwards}, {"RIGHT", Rightwards}}};
+constexpr ActionPill::Arrows BlockArrows{{{gameplay::labels::ChipLeft, Leftwards},
+                                          {gameplay::labels::ChipMid, Upwards},
+                                          {gameplay::labels::ChipRight, Rightwards}}};
 
 /// Those that stand above the prompt; none for a pill of one line.
 std::optional<ActionPill::Arrows> Choice(const ActionPill::Content& content) {
@@ -38,8 +41,10 @@ std::optional<ActionPill::Arrows> Choice(const ActionPill::Content& content) {
 
 /// The arrow of a prompt that only names a direction.
 std::optional<ActionPill::Arrow> ReadOut(const ActionPill::Content& content) {
-    for (const ActionPill::Arrow& arrow : ActionPill::SpikeArrows(content.Inwards))
-        if (arrow.Direction == content.Prompt) return arrow;
+    // Only from the middle does a spike go deep.
+    for (const int inwards : {content.Inwards, 0})
+        for (const ActionPill::Arrow& arrow : ActionPill::SpikeArrows(inwards))
+            if (arrow.Direction == content.Prompt) return arrow;
     return std::nullopt;
 }
 
@@ -114,8 +119,8 @@ void DrawPhrase(const HudSkin& skin, Rect pill, std::string_view prompt) {
 } // namespace
 
 ActionPill::Arrows ActionPill::SpikeArrows(int inwards) {
+    if (inwards == 0) return {{{"SHORT", Leftwards}, {"DEEP", Upwards}, {"SHORT", Rightwards}}};
     const Arrow line{"LINE", Upwards};
-    if (inwards == 0) return {{{"SHORT", Leftwards}, line, {"SHORT", Rightwards}}};
     const Vec2 way = inwards > 0 ? Rightwards : Leftwards;
     const Arrow cross{"CROSS", way + Upwards}, sharp{"SHORT", way};
     return inwards > 0 ? Arrows{{line, cross, sharp}} : Arrows{{sharp, cross, line}};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "gameplay/simulation/Labels.h"
 #include "presentation/hud/rules/CueCopy.h"
 #include "presentation/text/Loc.h"
 
@@ -10,20 +11,25 @@ namespace presentation {
 
 namespace {
 
+namespace labels = gameplay::labels;
+
 template <std::size_t Count>
 bool IsAmong(const std::array<std::string_view, Count>& list, std::string_view text) {
     return std::find(list.begin(), list.end(), text) != list.end();
 }
 
-constexpr std::array<std::string_view, 5> ImportantCues{"MISSED RECEIVE", "MISSED SET", "NO HIT", "OUT OF REACH",
-                                                        "TOO EARLY"};
-constexpr std::array<std::string_view, 3> HarmlessReturns{"FREE BALL OVER", "SAFE RETURN", "EMERGENCY RETURN"};
+constexpr std::array ImportantCues{labels::MissedReceive, labels::MissedSet,     labels::NoHit,
+                                   labels::OutOfReach,    labels::EarlyTapAgain, std::string_view("TOO EARLY")};
+constexpr std::array HarmlessReturns{labels::FreeBallOver,
+                                     labels::SafeReturn,
+                                     labels::EmergencyReturn,
+                                     labels::SetterOutOfReachFreeBall,
+                                     labels::HitterRecoveringFreeBall,
+                                     labels::NoHitterReadyFreeBall};
 constexpr std::array<std::string_view, 5> AmbientCues{"GREAT DIG", "SAFE RETURN", "BLOCK TOUCH",
                                                       "BLOCKER READS THE SET", "POOR PASS · HIGH SET"};
 constexpr std::array<std::string_view, 5> AmbientKeys{"cue.great-dig", "cue.safe-return", "cue.block-touch",
                                                       "cue.blocker-reads-the-set", "cue.poor-pass-high-set"};
-
-bool IsImportant(std::string_view cue) { return IsAmong(ImportantCues, cue) || cue.starts_with("EARLY · POOR PASS"); }
 
 bool IsFeedback(std::string_view words) { return CueCopy::IsTimingGrade(words) || CueLine::AmbientCue(words); }
 
@@ -42,7 +48,7 @@ void CueLine::Announce(std::string words, float hold, RealMoment now) {
 }
 
 void CueLine::Hear(std::string_view cue, bool feedback, RealMoment now) {
-    const bool important = IsImportant(cue);
+    const bool important = IsAmong(ImportantCues, cue);
     if (!important && Held(now)) return;
     Announce(FeedbackCueWords(CueCopy::Display(cue), feedback), important ? ImportantSeconds : 0.0f, now);
 }
@@ -55,9 +61,7 @@ std::string_view CueLine::Words(RealMoment now, bool feedback) const {
     return now < _until && (feedback || !_isFeedback) ? std::string_view(_words) : std::string_view();
 }
 
-bool CueLine::TheirFreeBall(std::string_view cue) {
-    return cue.ends_with("· FREE BALL") || IsAmong(HarmlessReturns, cue);
-}
+bool CueLine::TheirFreeBall(std::string_view cue) { return IsAmong(HarmlessReturns, cue); }
 
 bool CueLine::AmbientCue(std::string_view words) {
     if (words.empty()) return false;

@@ -89,9 +89,9 @@ std::string PointStory::BlockReadEvidence(const RallyResult& result) const {
     if (_rivalAttacker == _committed) return "RIGHT READ · BEATEN";
     const auto threat =
         std::find_if(_threats.begin(), _threats.end(), [&](const auto& t) { return t.Attacker == *_rivalAttacker; });
-    if (threat == _threats.end()) return "WRONG READ";
+    if (threat == _threats.end()) return std::string(WrongRead);
     const auto lane = gameplay::LaneChoiceChips::ScreenLaneLabel(Opponent(user), threat->Lane);
-    return "WRONG READ · " + std::string(lane) + " WAS OPEN";
+    return std::string(WrongRead) + " · " + std::string(lane) + " WAS OPEN";
 }
 
 std::string PointStory::Credit(gameplay::TeamSide side, gameplay::AthleteId athlete) const {

@@ -23,6 +23,8 @@ class PointStory {
 public:
     /// Between the parts of a line.
     static constexpr std::string_view Separator = " · ";
+    /// The user's block went with another attacker.
+    static constexpr std::string_view WrongRead = "WRONG READ";
 
     /// The match must live as long.
     explicit PointStory(const gameplay::MatchSimulation& match) : _match(match) {}

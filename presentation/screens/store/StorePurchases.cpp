@@ -25,11 +25,6 @@ namespace {
 
 constexpr float PaidVolume = 0.5f;
 
-/// Refuses the whole purchase with the text of this key.
-void Demand(bool isDone, std::string_view refusal) {
-    if (!isDone) throw base::InvalidOperationError(Loc::T(refusal));
-}
-
 void WearShoesOf(ProfileData& profile, app::KitSet set) {
     for (const app::ShoeDefinition* shoe : app::ShoeCatalog::OfSet(set))
         ProgressionService().TryEquipShoe(profile, shoe->Id);
@@ -82,24 +77,25 @@ void StorePurchases::BuySet(app::KitSet set, const std::string& kit) {
         WeeklyLook::Pin(profile, week);
         if (profile.WeeklySetBoughtWeek == week && profile.WeeklySetOfWeek == base::NameOf(set)) return;
         const bool isWeeks = WeeklyLook::SetOfWeek(profile, week) == set;
-        Demand(StoreService().TryBuySet(profile, set), "purchase.set-unavailable");
+        base::Require(StoreService().TryBuySet(profile, set), Loc::T("purchase.set-unavailable"));
         if (isWeeks) profile.WeeklySetBoughtWeek = week;
-        if (!kit.empty()) Demand(ProgressionService().TryEquipKit(profile, kit), "purchase.kit-not-owned");
+        if (!kit.empty())
+            base::Require(ProgressionService().TryEquipKit(profile, kit), Loc::T("purchase.kit-not-owned"));
         WearShoesOf(profile, set);
     });
 }
 
 void StorePurchases::BuyKit(const std::string& kit) {
     Buy([&](ProfileData& profile) {
-        Demand(StoreService().TryBuyKit(profile, kit) && ProgressionService().TryEquipKit(profile, kit),
-               "purchase.kit-unavailable");
+        base::Require(StoreService().TryBuyKit(profile, kit) && ProgressionService().TryEquipKit(profile, kit),
+                      Loc::T("purchase.kit-unavailable"));
     });
 }
 
 void StorePurchases::BuyShoe(const std::string& shoe) {
     Buy([&](ProfileData& profile) {
-        Demand(StoreService().TryBuyShoe(profile, shoe) && ProgressionService().TryEquipShoe(profile, shoe),
-               "purchase.shoes-unavailable");
+        base::Require(StoreService().TryBuyShoe(profile, shoe) && ProgressionService().TryEquipShoe(profile, shoe),
+                      Loc::T("purchase.shoes-unavailable"));
     });
 }
 
@@ -118,7 +114,7 @@ void StorePurchases::BuyThisWeeksLook(const WeeklyLook& shown) {
     Buy([&](ProfileData& profile) {
         WeeklyLook::Pin(profile, shown.Week());
         StoreService store;
-        Demand(shown.TryBuy(profile, store), "purchase.set-unavailable");
+        base::Require(shown.TryBuy(profile, store), Loc::T("purchase.set-unavailable"));
         ProgressionService progression;
         if (const std::string kit = SetPieces(shown.Set()).FirstKit(); !kit.empty())
             progression.TryEquipKit(profile, kit);
@@ -130,7 +126,7 @@ void StorePurchases::BuyThisWeeksLook(const WeeklyLook& shown) {
 
 void StorePurchases::BuyPick(int slot) {
     Buy([slot](ProfileData& profile) {
-        Demand(StoreService().TryBuyShopOffer(profile, slot), "purchase.offer-unavailable");
+        base::Require(StoreService().TryBuyShopOffer(profile, slot), Loc::T("purchase.offer-unavailable"));
     });
 }
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/hud/lessons/LessonDisplay.h"
+#include "presentation/hud/rules/PointStory.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/training/rules/MatchHints.h"
 
@@ -36,9 +38,9 @@ void MatchHintDirector::Publish(const gameplay::MatchEventPtr& event) {
     if (const auto* options = As<PlayOptionsChangedEvent>(event)) {
         if (options->Team == user && std::ranges::any_of(options->Options, &PlayOption::IsFast)) Want(MatchHints::Fast);
     } else if (const auto* cue = As<LiveCueEvent>(event)) {
-        if (cue->Team == user && cue->Cue == "SAFE RETURN") Want(MatchHints::SafeReturn);
+        if (cue->Team == user && cue->Cue == labels::SafeReturn) Want(MatchHints::SafeReturn);
     } else if (As<RallyEndedEvent>(event)) {
-        if (hud->Controls().State.Result.Evidence.starts_with("WRONG READ")) Want(MatchHints::WrongRead);
+        if (hud->Controls().State.Result.Evidence.starts_with(PointStory::WrongRead)) Want(MatchHints::WrongRead);
     } else if (const auto* contact = As<ContactResolvedEvent>(event)) {
         const std::string_view grade = hud->Frame().Feedback().LastGrade();
         if (contact->Record.Team == user && contact->Record.Kind == ContactKind::Attack &&
