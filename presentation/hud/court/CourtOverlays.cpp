@@ -121,7 +121,7 @@ void LabelLane(const HudState& state, const HudSkin& skin, CourtLabels& labels, 
     if (!at) return;
     const float unit = skin.Layout.Unit;
     const Rect area{at->X - 2.5f * unit, at->Y, 5.0f * unit, unit};
-    const std::string_view direction = skin.Texts.T(ActionPrompts::DirectionKey(lane.Direction));
+    const std::string_view direction = skin.Texts.T(ActionPrompts::DirectionKey(lane));
     if (lane.Direction == AttackDirection::Short && state.TipMoment)
         labels.Place(area, skin.Texts.T("hud.lane.short-open"), skin.Styles.Label, Open);
     else if (IsCovered(state, lane))
@@ -191,7 +191,14 @@ void CourtOverlays::DrawAttackLanes() {
         state.TipMoment = IsTipMoment(state, lanes);
     }
     if (!state.Lessons->HintVisible() || GameSettings::Current().HideSwipeHints) return;
-    for (const CourtDrag& lane : lanes) LabelLane(state, _skin, _labels, lane);
+    // From the middle, two of the swipes lead to the same spot.
+    const auto isNamedByAnother = [&](const CourtDrag& lane) {
+        return lane.Direction != AttackDirection::Short && std::ranges::any_of(lanes, [&](const CourtDrag& other) {
+                   return other.Direction == AttackDirection::Short && other.U == lane.U && other.V == lane.V;
+               });
+    };
+    for (const CourtDrag& lane : lanes)
+        if (!isNamedByAnother(lane)) LabelLane(state, _skin, _labels, lane);
 }
 
 void CourtOverlays::DrawServeSeams() const {

@@ -83,7 +83,7 @@ std::string_view ActionPrompts::DragReadout(const HudState& state, const HudText
     }
     const bool spikes = state.SpikeHitter() && !state.Drag->NamesLane() && !state.Dragging(GestureKind::Reception);
     if (!spikes || !swipe.Drag.CanCommit || GameSettings::Current().HideSwipeHints) return {};
-    return texts.InEnglish(DirectionKey(swipe.Drag.Direction));
+    return texts.InEnglish(DirectionKey(swipe.Drag));
 }
 
 int ActionPrompts::SpikesInwards(const HudState& state) {
@@ -93,9 +93,12 @@ int ActionPrompts::SpikesInwards(const HudState& state) {
     return state.User == gameplay::TeamSide::Near ? -side : side;
 }
 
-std::string_view ActionPrompts::DirectionKey(gameplay::AttackDirection direction) {
-    static constexpr std::array<Key, 3> Keys{"hud.direction.Line", "hud.direction.Cross", "hud.direction.Short"};
-    return Keys.at(static_cast<std::size_t>(direction));
+std::string_view ActionPrompts::DirectionKey(const gameplay::CourtDrag& spike) {
+    const std::string_view spot = SpikeChipSpots::NameAt({spike.U, spike.V});
+    return spot == "LINE"    ? "hud.direction.Line"
+           : spot == "CROSS" ? "hud.direction.Cross"
+           : spot == "DEEP"  ? "hud.direction.Deep"
+                             : "hud.direction.Short";
 }
 
 std::string_view ActionPrompts::ServeBandKey(const HudState& state, float power) {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "gameplay/core/MatchTerms.h"
+#include "gameplay/simulation/CourtGestures.h"
 
 namespace presentation {
 
@@ -23,7 +23,8 @@ std::string_view DragReadout(const HudState& state, const HudTexts& texts);
 int SpikesInwards(const HudState& state);
 
 // Keys that the bottom text shares.
-std::string_view DirectionKey(gameplay::AttackDirection direction);
+/// The spot at which a spike is aimed, called as on its chip.
+std::string_view DirectionKey(const gameplay::CourtDrag& spike);
 std::string_view ServeBandKey(const HudState& state, float power);
 /// For the open reception, once it is time to tap.
 std::string_view TapKey(const HudState& state);

@@ -55,6 +55,11 @@ SpikeChipSpots::Spot SpikeChipSpots::Of(int side, int direction) {
     return side == direction ? Spot{"LINE", Towards(direction, Line)} : Spot{"SHARP", Towards(direction, Sharp)};
 }
 
+std::string_view SpikeChipSpots::NameAt(CourtAim spot) {
+    // No two kinds lie equally deep.
+    return spot.V == Line.V ? "LINE" : spot.V == Cross.V ? "CROSS" : spot.V == Deep.V ? "DEEP" : "SHARP";
+}
+
 CourtAim SpikeChipSpots::Tip(int direction) { return Towards(direction, Tipped); }
 
 CourtAim SpikeChipSpots::ClampTip(CourtAim aim) {

@@ -29,6 +29,8 @@ struct Spot {
 int SideOf(float hitterU);
 Spot Of(int side, int direction);
 CourtAim Tip(int direction);
+/// What the chip of the spot at which an attack is aimed says.
+std::string_view NameAt(CourtAim spot);
 /// The nearest place that a tip can reach.
 CourtAim ClampTip(CourtAim aim);
 

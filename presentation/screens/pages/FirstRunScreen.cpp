@@ -35,12 +35,16 @@ void FirstRunScreen::Build(Element& /*content*/) {
 void FirstRunScreen::BuildPrivacy() {
     PageBlocks page(Shell);
     const int step = FirstRun::SetupPending(*Shell.Profile()) ? 1 : 0;
-    const auto [body, footer] = page.SetupCard("first-run-privacy", "privacy", step,
-                                               Loc::T("first-run.privacy.heading"), Loc::T("first-run.privacy.lead"));
+    const bool tells = Shell.Services().CollectsDiagnostics();
+    const std::string privacy = Shell.Services().PrivacyUrl();
+    const bool hasPolicy = PageBlocks::ValidWeb(privacy);
+    const auto [body, footer] =
+        page.SetupCard("first-run-privacy", "privacy", step, Loc::T("first-run.privacy.heading"),
+                       Loc::T(tells ? "first-run.privacy.lead" : "first-run.privacy.lead.untold"));
     const auto openLink = [](const std::string& address) {
         return [address] { engine::Application::Current().OpenLink(address); };
     };
-    if (const std::string privacy = Shell.Services().PrivacyUrl(); PageBlocks::ValidWeb(privacy))
+    if (hasPolicy)
         page.SettingsRow(body, "#first-run-privacy-policy.privacy-link", Loc::T("first-run.privacy-policy"), {},
                          openLink(privacy), {}, Loc::T("first-run.privacy-policy.note"));
     else
@@ -49,8 +53,10 @@ void FirstRunScreen::BuildPrivacy() {
         Ui.TextLink(body, "#first-run-support", Loc::T("first-run.need-help"), openLink(support));
     else
         PageBlocks::AddMissing(body, "first-run.support.missing");
-    AppVisuals::Text(footer, Loc::T("first-run.privacy.accept-note"), false).AddClass("preference-note");
-    Ui.Primary(footer, "#first-run-accept", Loc::T("first-run.accept-continue"), [this] { AcceptPrivacy(); });
+    if (hasPolicy) AppVisuals::Text(footer, Loc::T("first-run.privacy.accept-note"), false).AddClass("preference-note");
+    Ui.Primary(footer, "#first-run-accept",
+               Loc::T(tells || hasPolicy ? "first-run.accept-continue" : "first-run.continue"),
+               [this] { AcceptPrivacy(); });
 }
 
 void FirstRunScreen::BuildDifficulty() {
@@ -96,7 +102,11 @@ void FirstRunScreen::Show(Step step) {
 }
 
 void FirstRunScreen::AcceptPrivacy() {
-    Shell.Save(FirstRun::AcceptPrivacy, [this] {
+    // Where nothing is told, nobody was asked whether it may be. A later build that tells something still asks.
+    const auto accept = Shell.Services().CollectsDiagnostics()
+                            ? FirstRun::AcceptPrivacy
+                            : [](app::ProfileData& profile) { profile.PrivacyNoticeAccepted = true; };
+    Shell.Save(accept, [this] {
         Shell.Session().ApplyPreferences();
         Shell.Services().ApplyPreferences();
         Show(Step::Difficulty);

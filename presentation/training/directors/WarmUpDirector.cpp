@@ -107,7 +107,7 @@ void WarmUpDirector::Bind() {
     _inputs = _hud->Lessons()->InputAccepted.Add([this](const LessonInput& input) { _coach->NoteAccepted(input); });
     _panel.Titles.clear();
     for (const WarmUpExercise exercise : WarmUpExercises::Order)
-        _panel.Titles.push_back(WarmUpExercises::Title(exercise));
+        _panel.Titles.push_back(WarmUpExercises::ShortTitle(exercise));
     _panel.Asking = false;
     _panel.Briefing.reset();
     _hud->Lessons()->WarmUp = &_panel;

@@ -28,6 +28,8 @@ std::string KeyOf(WarmUpExercise exercise) { return "warm-up.exercise." + std::s
 
 std::string Title(WarmUpExercise exercise) { return Loc::T(KeyOf(exercise)); }
 
+std::string ShortTitle(WarmUpExercise exercise) { return Loc::T(KeyOf(exercise) + ".short"); }
+
 std::string Instruction(WarmUpExercise exercise) { return Loc::T(KeyOf(exercise) + ".instruction"); }
 
 std::string_view HintId(WarmUpExercise exercise) { return WordsOf[IndexOf(exercise)].Hint; }

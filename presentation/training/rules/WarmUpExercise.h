@@ -21,6 +21,8 @@ constexpr std::size_t IndexOf(WarmUpExercise exercise) { return static_cast<std:
 
 /// In the player's language.
 std::string Title(WarmUpExercise exercise);
+/// For a sixth of the display's width.
+std::string ShortTitle(WarmUpExercise exercise);
 std::string Instruction(WarmUpExercise exercise);
 /// The hint that a match would give for the same move.
 std::string_view HintId(WarmUpExercise exercise);

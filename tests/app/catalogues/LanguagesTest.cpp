@@ -67,5 +67,24 @@ TEST_P(Languages, SayAllThatEnglishSays) {
     EXPECT_THAT(unknown, IsEmpty());
 }
 
+/// Its name stands on it, on the court and in the pill, and the warm-up draws it beforehand.
+TEST_P(Languages, CallAButtonTheSameEverywhere) {
+    const TextMap& texts = Loc::Table(GetParam());
+    const std::vector<std::vector<std::string>> names{
+        {"hud.spike-chip.line", "hud.direction.Line", "hint.direction.line", "warm-up.brief.chip.line"},
+        {"hud.spike-chip.cross", "hud.direction.Cross", "hint.direction.cross", "warm-up.brief.chip.cross"},
+        {"hud.spike-chip.sharp", "hud.direction.Short", "hint.direction.short", "warm-up.brief.chip.sharp"},
+        {"hud.spike-chip.deep", "hud.direction.Deep", "hint.direction.deep", "warm-up.brief.chip.deep"},
+        {"core.LEFT", "hint.direction.left", "warm-up.brief.chip.left"},
+        {"core.MID", "hint.direction.mid", "warm-up.brief.chip.mid"},
+        {"core.RIGHT", "hint.direction.right", "warm-up.brief.chip.right"},
+        {"hud.chip.pass", "warm-up.brief.chip.pass", "warm-up.brief.chip.diving-save"},
+        {"serve.corner", "warm-up.brief.chip.corner"},
+        {"serve.middle", "warm-up.brief.chip.middle"},
+    };
+    for (const auto& keys : names)
+        for (const std::string& key : keys) EXPECT_EQ(texts.at(key), texts.at(keys.front())) << key;
+}
+
 } // namespace
 } // namespace presentation

@@ -81,6 +81,10 @@ TEST(SpikeChipSpots, ASwipeSnapsToTheSpotOfAChip) {
         const CourtDrag drag = SpikeChipSpots::Read(0.3f * std::sin(angle), 0.3f * std::cos(angle), swipe.HitterU);
         EXPECT_EQ((CourtAim{drag.U, drag.V}), swipe.Aim) << swipe.HitterU << " " << swipe.DegreesRight;
         EXPECT_TRUE(drag.CanCommit);
+        for (const int direction : {-1, 0, 1}) {
+            const SpikeChipSpots::Spot spot = SpikeChipSpots::Of(SpikeChipSpots::SideOf(swipe.HitterU), direction);
+            EXPECT_EQ(SpikeChipSpots::NameAt(spot.Aim), spot.Label);
+        }
     }
     EXPECT_FALSE(SpikeChipSpots::Read(0.0f, 0.0f, 2.0f).CanCommit);
 }
