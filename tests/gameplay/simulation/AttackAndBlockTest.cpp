@@ -160,6 +160,12 @@ TEST(Attack, ACannonSpikeIsAnnouncedAndMarked) {
         EXPECT_EQ(spike.Match.Events().OfType<SkillMomentEvent>().size(), cannon ? 1 : 0);
         EXPECT_EQ(Probe::AttackState(spike.Match).CannonSegment, cannon ? spike.Segment() : -1);
         EXPECT_EQ(Probe::AttackState(spike.Match).CannonLevel, cannon ? 4 : 0);
+
+        Spike plain(RallyScene::Played());
+        plain.Decide(0.18f, power);
+        plain.Resolve();
+        const auto speed = [](const Spike& struck) { return struck.Match.Ball().Plan()->InitialVelocity().Length(); };
+        EXPECT_EQ(speed(spike) > speed(plain) * 1.02f, cannon);
     }
 }
 

@@ -1,5 +1,6 @@
 #include <array>
 #include <cmath>
+#include <map>
 
 #include <gtest/gtest.h>
 
@@ -49,6 +50,28 @@ TEST(UserPower, TheServeBarDecidesFromWhenTheUserJumps) {
     const MatchSimulation match(config);
     EXPECT_EQ(match.JumpServeFrom(Near), match.UserServeBarFor(Near).JumpFrom);
     EXPECT_EQ(match.JumpServeFrom(Far), 0.9f);
+}
+
+TEST(UserPower, ABetterAthleteHasABetterBar) {
+    const auto server = [](int rotation) {
+        MatchConfig config = RallyScene::Played();
+        config.UserStartingRotation = rotation;
+        const MatchSimulation match(config);
+        const Athlete& athlete = match.Team(Near).Get(match.Team(Near).Lineup().ServerId());
+        return std::pair{athlete.Attributes().Serve, match.UserServeBarFor(Near).HardFrom};
+    };
+    std::map<float, float> hardFrom;
+    for (int rotation = 0; rotation < 6; ++rotation) hardFrom.insert(server(rotation));
+    EXPECT_GT(hardFrom.begin()->second, hardFrom.rbegin()->second);
+
+    MatchConfig config = RallyScene::Played();
+    config.Tuning.UserBarRoomLow = 0.5f;
+    config.Tuning.UserBarRoomHigh = 0.8f;
+    const AthleteId opposite{103}, setter{100};
+    const MatchSimulation match(config);
+    EXPECT_GT(match.UserSpikeBarFor(opposite, 0.9f, 0.0f).Rating, match.UserSpikeBarFor(setter, 0.9f, 0.0f).Rating);
+    config.UserSkills = Everybody(SkillLine::CannonSpike, 9);
+    EXPECT_GT(MatchSimulation(config).UserBarRoomFor(opposite).Share, match.UserBarRoomFor(opposite).Share);
 }
 
 TEST(UserPower, RelaxedTimingOpensTheWindowsWider) {

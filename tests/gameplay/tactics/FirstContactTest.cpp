@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "tests/gameplay/tactics/TestBlock.h"
@@ -139,6 +140,18 @@ TEST(FirstContact, TheReceiverKeepsABallThatAnotherCouldPlayAsWell) {
         ball.Us.Coordinator().Receiver = receiver;
         EXPECT_EQ(ball.Plan()->Athlete, receiver);
     }
+}
+
+TEST(FirstContact, AServeGoesToTheBestPasserByRole) {
+    Ball ball({}, ContactKind::Serve, {0.0f, 0.0f, -6.0f}, 1.6f);
+    for (Athlete& athlete : ball.Us.State.Athletes()) athlete.SnapTo({0.0f, 0.0f, -6.0f});
+    std::vector<Role> order;
+    while (const auto contact = ball.Plan()) {
+        Athlete& taker = ball.Us.Get(contact->Athlete);
+        if (order.empty() || order.back() != taker.Info().Role) order.push_back(taker.Info().Role);
+        taker.Away = true;
+    }
+    EXPECT_THAT(order, testing::ElementsAre(Role::OutsideHitter, Role::Opposite, Role::MiddleBlocker, Role::Setter));
 }
 
 TEST(FirstContact, WhatIsHardToReadCostsTime) {
