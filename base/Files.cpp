@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <system_error>
 
 #include <fcntl.h>
 #include <unistd.h>
@@ -16,11 +16,20 @@ namespace fs = std::filesystem;
 
 [[noreturn]] void Fail(const std::string& path, const std::string& reason) { throw FileError(path + ": " + reason); }
 
+std::error_code LastError() { return {errno, std::generic_category()}; }
+
+[[noreturn]] void Fail(const std::string& path, const std::error_code& error) {
+    if (error == std::errc::no_space_on_device || error.value() == EDQUOT)
+        throw DiskFullError(path + ": " + error.message());
+    Fail(path, error.message());
+}
+
 /// An open file, closed when its owner is done.
 class Descriptor {
 public:
+    /// Does not wait for somebody at the other end of a pipe.
     Descriptor(const std::string& path, int flags)
-        : _path(path), _number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+        : _path(path), _number(::open(path.c_str(), flags | O_CLOEXEC | O_NONBLOCK, 0600)) {
         if (_number < 0) Fail();
     }
     ~Descriptor() { ::close(_number); }
@@ -46,7 +55,7 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail() const { base::Fail(_path, std::strerror(errno)); }
+    [[noreturn]] void Fail() const { base::Fail(_path, LastError()); }
 
     const std::string& _path;
     int _number;
@@ -57,14 +66,18 @@ template <typename Operation>
 auto Checked(const std::string& path, Operation&& operation) {
     std::error_code error;
     const auto result = operation(error);
-    if (error) Fail(path, error.message());
+    if (error) Fail(path, error);
     return result;
 }
 
 class MachineFiles final : public Files {
 public:
     bool Exists(const std::string& path) override {
-        return Checked(path, [&](std::error_code& error) { return fs::exists(path, error); });
+        return Checked(path, [&](std::error_code& error) {
+            const fs::file_type type = fs::symlink_status(path, error).type();
+            if (type == fs::file_type::not_found) error.clear();
+            return type != fs::file_type::not_found;
+        });
     }
 
     std::uint64_t Size(const std::string& path) override {
@@ -86,7 +99,7 @@ public:
     }
 
     void Move(const std::string& from, const std::string& to) override {
-        if (std::rename(from.c_str(), to.c_str()) != 0) Fail(from, std::strerror(errno));
+        if (std::rename(from.c_str(), to.c_str()) != 0) Fail(from, LastError());
         // The new name is on the device only once its directory is.
         const std::string directory = fs::path(to).parent_path();
         Descriptor(directory.empty() ? "." : directory, O_RDONLY | O_DIRECTORY).FlushFolder();

@@ -16,11 +16,18 @@ public:
     using std::runtime_error::runtime_error;
 };
 
+/// Nothing more fits on the disk, or of this user.
+class DiskFullError : public FileError {
+public:
+    using FileError::FileError;
+};
+
 /// The file system. Every operation raises `FileError` when it fails.
 class Files : public Replaceable<Files> {
 public:
     virtual ~Files() = default;
 
+    /// True for a link that leads nowhere, too.
     virtual bool Exists(const std::string& path) = 0;
     virtual std::uint64_t Size(const std::string& path) = 0;
     virtual std::string Read(const std::string& path) = 0;

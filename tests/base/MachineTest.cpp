@@ -40,6 +40,21 @@ TEST(Files, ReplacesListsAndReports) {
     std::filesystem::remove_all(directory);
 }
 
+TEST(Files, KeepTheirHeadAmongOddNeighbours) {
+    const std::string directory = std::filesystem::temp_directory_path() / base::NewIdentifier();
+    const std::string link = directory + "/link", pipe = directory + "/pipe";
+    base::Files& files = base::Files::Current();
+    files.CreateDirectory(directory);
+    std::filesystem::create_symlink(directory + "/nowhere", link);
+    ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
+    EXPECT_TRUE(files.Exists(link));
+    EXPECT_THROW(files.Read(link), base::FileError);
+    EXPECT_THROW(files.Read(pipe), base::FileError);
+    EXPECT_THROW(files.Write(pipe, "a"), base::FileError) << "nobody reads it";
+    EXPECT_THROW(files.Write("/dev/full", "a"), base::DiskFullError);
+    std::filesystem::remove_all(directory);
+}
+
 /// What the disk answers instead of flushing a folder; 0 flushes it.
 int folderFlush = 0;
 

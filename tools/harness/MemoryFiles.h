@@ -14,6 +14,8 @@ public:
     std::optional<int> FailsAt;
     /// Nothing works after the failure, as when the process has ended.
     bool ForGood = false;
+    /// What fails, fails for want of room.
+    bool IsFull = false;
     int Operations = 0;
 
     bool Exists(const std::string& path) override {
@@ -53,6 +55,8 @@ public:
 private:
     void Step(const std::string& path) {
         const int step = Operations++;
-        if (FailsAt && (step == *FailsAt || (ForGood && step > *FailsAt))) throw base::FileError(path + ": disk error");
+        if (!FailsAt || (step != *FailsAt && (!ForGood || step < *FailsAt))) return;
+        if (IsFull) throw base::DiskFullError(path + ": disk full");
+        throw base::FileError(path + ": disk error");
     }
 };

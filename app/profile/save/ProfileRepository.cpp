@@ -32,10 +32,10 @@ ProfileLoadStatus ProfileRepository::Load() {
         if (_files.Exists(_primary) || _files.Exists(_backup)) return LoadSaved();
         return _files.Exists(_temporary) ? LoadTemporary() : Begin();
     } catch (const UnsupportedProfileVersionException& refusal) {
-        _lastError = refusal.what();
+        Note(refusal);
         return ProfileLoadStatus::UnsupportedVersion;
     } catch (const std::exception& failure) {
-        _lastError = failure.what();
+        Note(failure);
         return ProfileLoadStatus::RecoveryRequired;
     }
 }
@@ -90,7 +90,7 @@ std::optional<ProfileData> ProfileRepository::TryRead(const std::string& path) {
     } catch (const UnsupportedProfileVersionException&) {
         throw;
     } catch (const std::exception& failure) {
-        _lastError = failure.what();
+        Note(failure);
         return std::nullopt;
     }
 }
@@ -149,6 +149,8 @@ void ProfileRepository::WritePending() {
     if (_onlyTemporary) _files.Move(_temporary, _primary);
     _onlyTemporary = false;
     const std::string bytes = SaveFile::Encode(_pendingJson);
+    // Whatever else has its name, like a link or a pipe, gives way.
+    _files.Delete(_temporary);
     _files.Write(_temporary, bytes);
     if (_files.Read(_temporary) != bytes) throw base::FileError("Temporary save validation failed.");
     if (_quarantinePrimary && _files.Exists(_primary))
@@ -162,8 +164,14 @@ void ProfileRepository::Commit(std::shared_ptr<const ProfileData> profile) {
     ++_publications;
 }
 
+void ProfileRepository::Note(const std::exception& failure) {
+    _lastError = failure.what();
+    _isDiskFull = dynamic_cast<const base::DiskFullError*>(&failure);
+}
+
 bool ProfileRepository::Fail(const std::exception& failure, std::string& error) {
-    _lastError = error = failure.what();
+    Note(failure);
+    error = _lastError;
     return false;
 }
 

@@ -42,6 +42,10 @@ public:
     bool HasPendingWrite() const { return _pending != nullptr; }
     /// Empty when the latest operation succeeded.
     const std::string& LastError() const { return _lastError; }
+    /// The latest failure was that the disk had no room.
+    bool IsDiskFull() const { return _isDiskFull; }
+    /// Where the files lie.
+    const std::string& Directory() const { return _directory; }
     /// Counts the commits.
     std::int32_t Publications() const { return _publications; }
 
@@ -63,6 +67,7 @@ private:
     void Prepare(const ProfileData& profile);
     void WritePending();
     void Commit(std::shared_ptr<const ProfileData> profile);
+    void Note(const std::exception& failure);
     bool Fail(const std::exception& failure, std::string& error);
 
     std::string _directory;
@@ -83,6 +88,7 @@ private:
     /// The temporary file is the only good one: it must not be written over.
     bool _onlyTemporary = false;
     std::string _lastError;
+    bool _isDiskFull = false;
     std::int32_t _publications = 0;
 };
 

@@ -1,11 +1,15 @@
 #include "app/profile/save/ProfileRepository.h"
 
 #include <cmath>
+#include <filesystem>
+
+#include <sys/stat.h>
 
 #include <gtest/gtest.h>
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
+#include "base/Identifier.h"
 #include "presentation/text/Loc.h"
 #include "tools/harness/MemoryFiles.h"
 
@@ -203,6 +207,26 @@ TEST(ProfileRepository, ADiskThatCannotBeReadIsNoNewProfile) {
     ProfileRepository repository = Open(files);
     EXPECT_EQ(repository.Load(), ProfileLoadStatus::RecoveryRequired);
     EXPECT_FALSE(repository.HasProfile());
+}
+
+TEST(ProfileRepository, PipesAndLinksInItsFolderNeitherStopItNorCountAsNothing) {
+    const std::string folder = std::filesystem::temp_directory_path() / base::NewIdentifier();
+    std::filesystem::create_directories(folder);
+    ASSERT_EQ(::mkfifo((folder + "/profile.temporary").c_str(), 0600), 0);
+    ASSERT_EQ(::mkfifo((folder + "/profile.backup-new").c_str(), 0600), 0);
+    const auto open = [&] { return ProfileRepository(folder, std::make_unique<app::JsonProfileCodec>()); };
+    ProfileRepository repository = open();
+    EXPECT_EQ(repository.Load(), ProfileLoadStatus::NewProfile);
+    EXPECT_EQ(Rename(repository, "First"), "");
+    EXPECT_EQ(Rename(repository, "Second"), "");
+
+    std::filesystem::remove(folder + "/profile.save");
+    std::filesystem::create_symlink("/nowhere/profile.save", folder + "/profile.save");
+    EXPECT_EQ(open().Load(), ProfileLoadStatus::RecoveredBackup);
+    std::filesystem::remove(folder + "/profile.backup");
+    EXPECT_EQ(open().Load(), ProfileLoadStatus::RecoveryRequired);
+    EXPECT_TRUE(std::filesystem::is_symlink(folder + "/profile.save"));
+    std::filesystem::remove_all(folder);
 }
 
 TEST(SaveFile, AcceptsOnlyItsOwnForm) {
