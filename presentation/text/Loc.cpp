@@ -19,6 +19,7 @@ struct State {
     Loc::Keys MissingCoreTexts;
     Loc::TableSource Source = LocaleTable::FromDisk;
     std::string Locale{Loc::English};
+    std::string Problem;
 };
 
 State& Get() {
@@ -32,19 +33,16 @@ bool IsTranslated(std::string_view locale) { return locale != Loc::English && lo
 const LocaleTable* Loaded(std::string_view locale) {
     State& state = Get();
     if (const auto found = state.Tables.find(locale); found != state.Tables.end()) return &found->second;
-    std::optional<std::string> file;
     try {
-        file = state.Source(locale);
-    } catch (const base::FileError&) {
+        if (const auto file = state.Source(locale)) {
+            Loc::Load(locale, *file);
+            return &state.Tables.find(locale)->second;
+        }
+    } catch (const std::exception& error) {
         // A table that cannot be read is a table that is not there.
+        state.Problem = "The texts of '" + std::string(locale) + "' cannot be read: " + error.what();
     }
-    if (file)
-        Loc::Load(locale, *file);
-    else if (locale == Loc::English)
-        state.Tables.emplace(locale, LocaleTable{});
-    else
-        return nullptr;
-    return &state.Tables.find(locale)->second;
+    return locale == Loc::English ? &state.Tables[std::string(locale)] : nullptr;
 }
 
 /// Null when the language lacks the key.
@@ -67,6 +65,8 @@ const std::string& LanguageInUse() {
 const Loc::TableSource& Loc::Source() { return Get().Source; }
 void Loc::SetSource(TableSource source) { Get().Source = std::move(source); }
 const std::string& Loc::Locale() { return Get().Locale; }
+const std::string& Loc::Problem() { return Get().Problem; }
+bool Loc::HasTexts() { return !Table(LanguageInUse()).empty(); }
 const Loc::Keys& Loc::Missing() { return Get().MissingKeys; }
 const Loc::Keys& Loc::MissingCore() { return Get().MissingCoreTexts; }
 

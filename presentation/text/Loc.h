@@ -23,7 +23,8 @@ public:
     /// English with accents, longer and in brackets: shows texts that are cut or not translated.
     static constexpr std::string_view Pseudo = "pseudo";
 
-    /// Gives a language's table file, or nothing when there is none; a `base::FileError` counts as nothing.
+    /// Gives a language's table file, or nothing when there is none. An error counts as nothing, and so does a
+    /// malformed file.
     using TableSource = std::function<std::optional<std::string>(std::string_view locale)>;
     using Keys = std::set<std::string, std::less<>>;
 
@@ -57,6 +58,8 @@ public:
     static std::string TOr(std::string_view key, std::string_view fallback);
     static std::string InEnglish(std::string_view key);
     static bool Has(std::string_view key);
+    /// False when even English has no table: all that can be read then are keys.
+    static bool HasTexts();
 
     /// With the language's group marks: "12,500".
     static std::string Amount(std::int64_t number) { return Culture().Format(number, "N0"); }
@@ -77,6 +80,8 @@ public:
 
     /// A language's texts, loaded when first asked for; empty when it has none.
     static const TextMap& Table(std::string_view locale);
+    /// Why the latest unreadable table could not be read; empty when all could.
+    static const std::string& Problem();
     static const Keys& Missing();
     static const Keys& MissingCore();
 

@@ -38,17 +38,14 @@ std::pair<std::string, std::string> ParseLine(std::string_view line, int number)
     return {std::move(key), std::move(text)};
 }
 
-std::string WithoutByteOrderMark(std::string text) {
-    constexpr std::string_view Mark = "\xEF\xBB\xBF";
-    if (text.starts_with(Mark)) text.erase(0, Mark.size());
-    return text;
-}
-
 } // namespace
 
 std::vector<std::pair<std::string, std::string>> LocaleTable::Parse(std::string_view file) {
     std::vector<std::pair<std::string, std::string>> entries;
     std::set<std::string> seen;
+    // Some editors put it before the first line.
+    constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+    if (file.starts_with(ByteOrderMark)) file.remove_prefix(ByteOrderMark.size());
     for (int number = 1; !file.empty(); ++number) {
         const std::size_t end = std::min(file.find('\n'), file.size());
         const std::string_view line = base::Trim(file.substr(0, end));
@@ -78,8 +75,7 @@ std::optional<std::string> LocaleTable::FromDisk(std::string_view locale) {
     for (fs::path folder : {fs::current_path(ignored), fs::read_symlink("/proc/self/exe", ignored).parent_path()}) {
         for (int i = 0; i < FoldersToSearch && !folder.empty(); ++i, folder = folder.parent_path()) {
             const fs::path file = folder / ProjectFolder / (std::string(locale) + ".txt");
-            if (files.Exists(file) && files.Exists(folder / "CMakeLists.txt"))
-                return WithoutByteOrderMark(files.Read(file));
+            if (files.Exists(file) && files.Exists(folder / "CMakeLists.txt")) return files.Read(file);
         }
     }
     return std::nullopt;

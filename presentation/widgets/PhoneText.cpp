@@ -62,6 +62,7 @@ std::string PhoneText::Apply(std::string_view chosen) {
     std::string locale = Override();
     if (locale.empty()) locale = PhoneLanguages::Resolve(chosen, PhonePreferred());
     if (!Loc::Use(locale)) Log::Warning("[Brimvale] No text for locale '" + locale + "', using English.");
+    if (!Loc::Problem().empty()) Log::Warning("[Brimvale] " + Loc::Problem());
     return Loc::Locale();
 }
 

@@ -70,6 +70,19 @@ TEST_F(LocTest, FallsBackToEnglishAndThenToTheKey) {
     EXPECT_EQ(Loc::Locale(), "en");
 }
 
+TEST_F(LocTest, AMalformedTableIsNoTable) {
+    Files = {{"en", "play = Play"}, {"fr", "play = Jouer\nbag"}, {"de", "\xEF\xBB\xBFplay = Spielen"}};
+    EXPECT_TRUE(Loc::Use("de")) << "a byte-order mark is no mistake";
+    EXPECT_EQ(Loc::T("play"), "Spielen");
+    EXPECT_FALSE(Loc::Use("fr"));
+    EXPECT_EQ(Loc::T("play"), "Play");
+    EXPECT_EQ(Loc::Problem(), "The texts of 'fr' cannot be read: text table line 2: expected 'key = text'");
+    EXPECT_TRUE(Loc::HasTexts());
+    Loc::Reset();
+    Files["en"] = "play";
+    EXPECT_FALSE(Loc::HasTexts());
+}
+
 TEST_F(LocTest, ATableThatCannotBeReadIsNoTable) {
     Loc::SetSource([](std::string_view) -> std::optional<std::string> { throw base::FileError("no access"); });
     EXPECT_FALSE(Loc::Use("fr"));
