@@ -16,6 +16,8 @@ public:
     bool ForGood = false;
     /// What fails, fails for want of room.
     bool IsFull = false;
+    /// Keeps other bytes than it is given, and says nothing.
+    bool Garbles = false;
     int Operations = 0;
 
     bool Exists(const std::string& path) override {
@@ -33,6 +35,7 @@ public:
         Contents[path] = bytes.substr(0, bytes.size() / 2);
         Step(path);
         Contents[path] = bytes;
+        if (Garbles) Contents[path].back() ^= 1;
     }
     void Move(const std::string& from, const std::string& to) override {
         Step(from);

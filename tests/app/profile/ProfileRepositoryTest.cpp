@@ -119,6 +119,19 @@ TEST(ProfileRepository, SurvivesADiskThatFailsOnceAtAnyStep) {
     }
 }
 
+TEST(ProfileRepository, KeepsTheOldSaveWhileTheDiskGarblesTheNewOne) {
+    MemoryFiles files = Saved();
+    const std::string before = files.Contents.at(Primary);
+    ProfileRepository repository = Open(files);
+    repository.Load();
+    files.Garbles = true;
+    EXPECT_NE(Rename(repository, "Third"), "");
+    EXPECT_EQ(files.Contents.at(Primary), before);
+    files.Garbles = false;
+    std::string error;
+    EXPECT_TRUE(repository.RetryPendingWrite(error)) << error;
+}
+
 TEST(ProfileRepository, LosesNothingWhenTheProcessEndsAtAnyStep) {
     const MemoryFiles sound = Saved();
     MemoryFiles damaged = sound;
