@@ -600,7 +600,12 @@ void Painter::DrawIntoTexture(const Camera& camera) {
     DrawView(
         {eye.Position(), eye.Rotation(), camera.Projection(), Within(camera.Viewport, SizeOf(texture)), side.Frame},
         camera);
-    CopyInto(texture, side.Frame, GL_TEXTURE_2D);
+    if (camera.Edges == Camera::Antialiasing::None) {
+        CopyInto(texture, side.Frame, GL_TEXTURE_2D);
+    } else {
+        CopyInto(_edges.Given(texture), side.Frame, GL_TEXTURE_2D);
+        _edges.Smooth(texture, camera.Edges);
+    }
     MakeMipmaps(texture);
 }
 
@@ -617,6 +622,7 @@ void Painter::ListCameras() {
 void Painter::DrawCameras() {
     _frameBegan = SteadySeconds();
     IsIncomplete = _hasDrawnNew = _isPatient = false;
+    _edges.Rest();
     ListCameras();
     const Pipeline& pipeline = Pipeline::Current();
     const Vec2 size = Screen::Size() * std::clamp(pipeline.RenderScale, 0.1f, 2.0f);

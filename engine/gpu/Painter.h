@@ -9,6 +9,7 @@
 #include "engine/gpu/Device.h"
 #include "engine/gpu/DrawList.h"
 #include "engine/gpu/DrawOrder.h"
+#include "engine/gpu/EdgeSmoother.h"
 #include "engine/gpu/GpuTimer.h"
 #include "engine/gpu/ShadowMap.h"
 #include "engine/gui/Canvas.h"
@@ -114,6 +115,7 @@ private:
     GpuTarget _scene, _scaled, _screen;
     std::vector<std::unique_ptr<Side>> _sides;
     std::shared_ptr<RenderTexture> _opaque;
+    EdgeSmoother _edges;
     ShadowMap _shadows;
 
     std::uint32_t _blocks = 0;

@@ -16,6 +16,8 @@ namespace engine {
 class Camera : public Component {
 public:
     enum class Clearing : std::int32_t { Color, DepthOnly, Nothing };
+    /// Ways to smooth edges in the finished picture: by their contrast, or better and dearer by their shapes.
+    enum class Antialiasing : std::int32_t { None, Fxaa, Smaa };
 
     ~Camera() override;
 
@@ -39,6 +41,8 @@ public:
     bool DrawsShadows = true;
     /// Several samples for each pixel, as `Pipeline` says.
     bool Smooths = true;
+    /// On top of that, for a camera with a `Target`.
+    Antialiasing Edges = Antialiasing::None;
     /// See-through things can look at a copy of the solid ones ("_OpaqueTexture").
     bool KeepsOpaqueCopy = false;
 

@@ -316,6 +316,40 @@ TEST(Drawing, CamerasDrawIntoTexturesNowAndInOrder) {
     EXPECT_EQ(Ink(screen, 40, 5), 'R');
 }
 
+TEST(Drawing, EdgesOfAFinishedPictureCanBeSmoothed) {
+    using enum Camera::Antialiasing;
+    constexpr int Size = 64, Finer = 4;
+    Headless program;
+    program.Frame();
+    program.Place(Mesh::Quad(), {0, 0, 8}, program.Plain(White), {5, 5, 1})
+        .Owner()
+        .SetRotation(Quaternion::Euler(0, 0, 17));
+    const auto draw = [&](Camera::Antialiasing edges, int finer) {
+        program.Eye->Target = std::make_shared<RenderTexture>(RenderTexture::Layout{Size * finer, Size * finer});
+        program.Eye->Edges = edges;
+        program.Eye->Draw();
+        return program.Eye->Target->Read();
+    };
+    const Picture truth = draw(None, Finer);
+    /// The sum of what each pixel is off the mean of the finer ones.
+    const auto error = [&](Camera::Antialiasing edges) {
+        const Picture picture = draw(edges, 1);
+        double sum = 0.0;
+        for (int i = 0; i < Size * Size; ++i) {
+            const int x = i % Size, y = i / Size;
+            double mean = 0.0;
+            for (int part = 0; part < Finer * Finer; ++part)
+                mean += truth.At(x * Finer + part % Finer, y * Finer + part / Finer).G / double{Finer * Finer};
+            sum += std::abs(mean - picture.At(x, y).G);
+        }
+        return sum;
+    };
+    const double plain = error(None), fast = error(Fxaa), fine = error(Smaa);
+    EXPECT_LT(fast, 0.5 * plain);
+    EXPECT_LT(fine, 0.3 * plain);
+    RecordProperty("errors", std::to_string(plain) + ", " + std::to_string(fast) + ", " + std::to_string(fine));
+}
+
 TEST(Drawing, CanvasCountsFromTheTopLeftAndKeepsColours) {
     Headless program;
     Picture flag(2, 2, Color32(Red));

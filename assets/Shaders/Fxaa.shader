@@ -1,0 +1,3 @@
+program fxaa
+depth off
+cull off

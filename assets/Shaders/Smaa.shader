@@ -1,0 +1,3 @@
+program smaa
+depth off
+cull off
