@@ -44,6 +44,8 @@ struct BodyFrame {
     bool Grounded() const { return Ask.Air <= 0.001f; }
     /// Not lifted at all.
     bool OnFloor() const { return Ask.Air <= 0.0f; }
+    /// The hips are where the clip has them, and not over the body's place.
+    bool Sways() const { return Ask.KeepStandingSway && !Ask.Action && Grounded(); }
     gameplay::AthleteActionKind Action() const {
         return Ask.Action ? Ask.Action->Kind() : gameplay::AthleteActionKind::None;
     }

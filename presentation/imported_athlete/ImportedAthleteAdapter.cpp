@@ -127,8 +127,7 @@ BodyFrame ImportedAthleteAdapter::Begin() {
 void ImportedAthleteAdapter::PlaceBody(const BodyFrame& frame) {
     _body.Root.SetLocal({}, _asked.Facing);
     const Vec3 hips = _body.Root.ToLocal(_body.Hips.Position());
-    const bool sways = !_asked.Action && frame.Grounded() && _asked.KeepStandingSway;
-    if (!sways) _body.Hips.SetPosition(_body.Root.ToWorld({0.0f, hips.Y, 0.0f}));
+    if (!frame.Sways()) _body.Hips.SetPosition(_body.Root.ToWorld({0.0f, hips.Y, 0.0f}));
     _body.Move(engine::Up * (_clips.RootOffset(frame) + _asked.Air + OverFloor));
 }
 

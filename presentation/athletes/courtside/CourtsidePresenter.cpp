@@ -89,7 +89,7 @@ CourtsidePresenter& CourtsidePresenter::Create(Node& hall, gameplay::MatchSimula
                                                std::optional<Color> nearKit, std::optional<Color> farKit) {
     Node& courtside = Node::Create("Courtside", &hall);
     auto& presenter = courtside.Add<CourtsidePresenter>(courtside, match, nearKit, farKit);
-    presenter.Sync(match.Clock().SimTime(), false);
+    presenter.PoseAnew();
     return presenter;
 }
 
@@ -123,7 +123,7 @@ engine::Routine CourtsidePresenter::BringBodies() {
     const auto dress = [&](CourtsideFigure& figure, const CourtsideBody::Looks& looks) {
         const auto timing = FrameMarks::Measure("match-courtside-body");
         figure.UseAthleteBody(library, looks);
-        Sync(_match.Clock().SimTime(), false);
+        PoseAnew();
     };
     dress(_near, {.Shirt = _nearKit, .Appearance = 3});
     co_yield engine::NextFrame;
@@ -193,12 +193,23 @@ CourtsidePresenter::Official CourtsidePresenter::OfficialAt(float simTime) const
     return {_clips->Find(ClipOf(SignalFor(_result->Reason)), left), sinceRally - teamShown};
 }
 
-void CourtsidePresenter::Sync(float simTime, bool reducedMotion) {
-    if (_match.Clock().IsPaused()) return;
+void CourtsidePresenter::FollowMatch(float simTime) {
     const bool showsPoint = _result && simTime - _rallyAt < PointShown;
     _signal = SignalAt(simTime);
     _official = OfficialAt(simTime);
     _celebrating = showsPoint ? std::optional(_result->Scorer) : std::nullopt;
+}
+
+void CourtsidePresenter::PoseAnew() {
+    const float now = _match.Clock().SimTime();
+    FollowMatch(now);
+    SyncReferee(now, false);
+    SyncCoaches(now, false);
+}
+
+void CourtsidePresenter::Sync(float simTime, bool reducedMotion) {
+    if (_match.Clock().IsPaused()) return;
+    FollowMatch(simTime);
 
     // On weak devices an idle referee and the coaches take turns.
     const bool isHalfRate = GraphicsTier::SidelineHalfRateOn() && !AndroidFrameRateStep::Stepped();

@@ -69,6 +69,9 @@ private:
         float Age = 0.0f;
     };
     Official OfficialAt(float simTime) const;
+    void FollowMatch(float simTime);
+    /// Everybody, also in a pause: a body that was just made has no pose yet.
+    void PoseAnew();
     void SyncReferee(float simTime, bool reducedMotion);
     void SyncCoaches(float simTime, bool reducedMotion);
 

@@ -11,22 +11,28 @@ using engine::Vec3;
 
 namespace {
 
-struct FirstFoot {
-    /// From the hips, across the floor.
-    Vec3 At;
-    Quaternion Rotation;
+/// How a motion begins. Points lie within the body, across the floor.
+struct FirstPose {
+    struct Foot {
+        Vec3 Ankle;
+        /// On which it stands, whether its heel is up or not.
+        Vec3 Ball;
+        Quaternion Rotation;
+    };
+    Vec3 Hips;
+    std::array<Foot, 2> Feet;
 };
 
-std::array<FirstFoot, 2> FirstFeet(const ImportedBody& body, const MotionRecord& motion) {
+FirstPose FirstPoseOf(const ImportedBody& body, const MotionRecord& motion) {
     const engine::Rig& rig = body.Mixer.Rig();
     rig.Take(motion.Clip->Sample(motion.SegmentBegin, rig.Rest()));
-    const Vec3 hips = body.Root.ToLocal(body.Hips.Position());
+    const auto at = [&](const engine::Node& bone) { return body.Root.ToLocal(bone.Position()).Horizontal(); };
     const auto foot = [&](bool left) {
-        const engine::Node& bone = body.Foot(left);
-        return FirstFoot{(body.Root.ToLocal(bone.Position()) - hips).Horizontal(),
-                         body.Root.Rotation().Inverse() * bone.Rotation()};
+        const engine::Node& ankle = body.Foot(left);
+        const engine::Node* toes = body.Bone(left ? engine::HumanBone::LeftToes : engine::HumanBone::RightToes);
+        return FirstPose::Foot{at(ankle), at(toes ? *toes : ankle), body.Root.Rotation().Inverse() * ankle.Rotation()};
     };
-    return {foot(true), foot(false)};
+    return {at(body.Hips), {foot(true), foot(false)}};
 }
 
 /// Degrees about the vertical, -180 to 180.
@@ -37,15 +43,18 @@ float YawOf(Quaternion turn) { return std::remainder(engine::Degrees(2.0f * std:
 void Stance::StandOn(const ImportedBody& body, ImportedMotion stance, std::span<const ImportedMotion> takes) {
     const MotionRecord* standing = body.Library->FindExact(stance);
     if (!standing) return;
-    const auto wanted = FirstFeet(body, *standing);
+    const FirstPose wanted = FirstPoseOf(body, *standing);
     _takes.clear();
     for (const ImportedMotion kind : takes) {
         const MotionRecord* motion = body.Library->FindExact(kind);
         if (!motion) continue;
-        Take take{static_cast<std::size_t>(motion - body.Library->Motions.data()), {}};
-        const auto own = FirstFeet(body, *motion);
-        for (std::size_t i = 0; i < own.size(); ++i)
-            take.Feet[i] = {wanted[i].At - own[i].At, YawOf(wanted[i].Rotation * own[i].Rotation.Inverse())};
+        const FirstPose own = FirstPoseOf(body, *motion);
+        Take take{static_cast<std::size_t>(motion - body.Library->Motions.data()), {}, wanted.Hips - own.Hips};
+        for (std::size_t i = 0; i < take.Feet.size(); ++i) {
+            const FirstPose::Foot &to = wanted.Feet[i], &from = own.Feet[i];
+            const float turn = YawOf(to.Rotation * from.Rotation.Inverse());
+            take.Feet[i] = {to.Ball - Quaternion::Yaw(turn) * (from.Ball - from.Ankle) - from.Ankle, turn};
+        }
         _takes.push_back(take);
     }
 }
@@ -56,7 +65,7 @@ void Stance::Keep(const BodyFrame& frame) const {
         const float weight = frame.Body.Mixer.Body[take.Slot].Weight;
         if (weight <= 0.0f) continue;
         for (std::size_t i = 0; i < feet.size(); ++i) {
-            feet[i].Way += take.Feet[i].Way * weight;
+            feet[i].Way += (frame.Sways() ? take.Feet[i].Way : take.Feet[i].Way - take.Hips) * weight;
             feet[i].Turn += take.Feet[i].Turn * weight;
         }
     }

@@ -29,6 +29,9 @@ private:
         std::size_t Slot;
         /// Left, right.
         std::array<Shift, 2> Feet;
+        /// From the take's first hips to the stance's, across the floor. A body that does not sway has both in one
+        /// place.
+        engine::Vec3 Hips;
     };
 
     std::vector<Take> _takes;

@@ -105,6 +105,28 @@ TEST_F(ImportedAthlete, StandsOnTheFloorUnderItsAthlete) {
     }
 }
 
+/// Its hips sway, and each idle begins with other feet.
+TEST_F(ImportedAthlete, TheMenusTeamChangesItsIdlesOnFeetThatStay) {
+    static constexpr std::array Idles{ImportedMotion::HappyIdle, ImportedMotion::HappyIdleOther};
+    Library = ImportedAthleteLibrary::LoadWithMoods();
+    const auto body = Body();
+    body->StandOn(ImportedMotion::SocialIdle, Idles);
+    SampleRequest request{.RestChangeSeconds = 1.2f, .KeepStandingSway = true, .WholeLoops = Idles};
+    std::array<Vec3, 2> stood{};
+    for (const ImportedMotion idle : Idles)
+        for (const ImportedMotion motion : {ImportedMotion::SocialIdle, idle, ImportedMotion::SocialIdle})
+            for (int frame = 0; frame < 120; ++frame) {
+                request.Motion = motion;
+                request.Time += 1.0f / 60.0f;
+                body->Sample(request);
+                const std::array feet{body->Body().Bone(LeftToes)->Position(),
+                                      body->Body().Bone(RightToes)->Position()};
+                if (stood[0] == Vec3{}) stood = feet;
+                for (std::size_t i = 0; i < feet.size(); ++i)
+                    ASSERT_LT(Vec3::HorizontalDistance(feet[i], stood[i]), 0.015f) << NameOf(idle) << " " << frame;
+            }
+}
+
 TEST_F(ImportedAthlete, AHiddenBodyKeepsStill) {
     const auto body = Body();
     SampleRequest request;

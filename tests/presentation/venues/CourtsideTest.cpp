@@ -29,6 +29,11 @@ struct Courtside : ArenaFixture {
         result.MatchEnded = matchEnded;
         Match.Events().Publish(std::make_shared<gameplay::RallyEndedEvent>(result, ""));
     }
+    void Pause() {
+        Match.Commands().Enqueue(std::make_shared<gameplay::PauseMatchCommand>(TeamSide::Near, 0.0));
+        Match.Advance(0.0f);
+        ASSERT_TRUE(Match.Clock().IsPaused());
+    }
     RefereeSignal After(float seconds) {
         People.Sync(Now() + seconds, false);
         return People.Signal();
@@ -67,9 +72,7 @@ TEST_F(Courtside, CoachesFollowBallAndScore) {
     EXPECT_GT(People.FarCoach().Find("RightHand")->Position().Y, 1.6f) << "he holds his head";
 
     const float before = hands(People.NearCoach());
-    Match.Commands().Enqueue(std::make_shared<gameplay::PauseMatchCommand>(TeamSide::Near, 0.0));
-    Match.Advance(0.0f);
-    ASSERT_TRUE(Match.Clock().IsPaused());
+    Pause();
     People.Sync(Now() + 5.0f, true);
     EXPECT_FLOAT_EQ(hands(People.NearCoach()), before);
 }
@@ -169,4 +172,16 @@ TEST_F(ModelledCourtside, CoachesPaceBetweenRalliesWithoutSliding) {
 
     Play(3.0f, true);
     EXPECT_NEAR(People.FarCoach().Position().Z, farHome, 0.001f) << "calmer, he goes back to his place";
+}
+
+/// A match that is taken up again is built while it waits for the player.
+TEST_F(ModelledCourtside, WhoComesDuringAPauseStandsThereWithHisArmsDown) {
+    using enum engine::HumanBone;
+    Pause();
+    const auto& late = CourtsidePresenter::Create(Hall, Match, std::nullopt, std::nullopt);
+    EXPECT_GT(late.NearCoach().Find("LeftHand")->Position().Y, 0.9f) << "still of boxes, with his hands at his belt";
+    for (int frame = 0; frame < 5; ++frame) Window.App.Frame();
+    for (const engine::Node* figure : {&late.Referee(), &late.NearCoach(), &late.FarCoach()})
+        for (const engine::HumanBone hand : {LeftHand, RightHand})
+            EXPECT_LT(Bone(*figure, hand).Y, Bone(*figure, Hips).Y + 0.15f) << figure->Name;
 }
