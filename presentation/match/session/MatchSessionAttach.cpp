@@ -43,17 +43,16 @@ void MatchSessionController::Attach(const app::MatchSessionData& session, MatchR
     _restoredMatch = restored;
     _committedPointRally = Profile().CheckpointRallyId;
     _refusedPointRally.reset();
-    _terminalCaptured = _resultTransition = false;
     _summary.emplace(simulation->Config().UserTeam, !restored);
     auto& runner = engine::Node::Create("Application match", &Owner()).Add<MatchRunner>();
     _runner = runner;
+    _stage.Take(MatchStage::Begin);
     try {
         DressHall(runner);
         runner.PauseRequested = [this] { Pause(); };
         runner.Advanced = [this] { AfterAdvance(); };
         _error.clear();
         _destination = app::AppDestination::Match;
-        _paused = false;
         _countdownAfterPreparation = restored;
         if (restored) PauseAtCurrentTime(*simulation);
         Configure(runner, std::move(simulation));
@@ -99,7 +98,7 @@ void MatchSessionController::CompleteAttach(const MatchRunner* runner) {
     gameplay::MatchSimulation& match = *runner->Simulation();
     _summary->Metrics = runner->Metrics();
     _listening = match.Events().AddListener(*this);
-    if (_paused) {
+    if (Paused()) {
         PauseAtCurrentTime(match);
         CoverMatch();
     } else if (_countdownAfterPreparation) {
@@ -122,11 +121,11 @@ void MatchSessionController::DisposeRunner() {
         runner->DisposeSession();
         runner->Owner().Destroy();
     }
+    _stage.Take(MatchStage::Leave);
     _summary.reset();
+    _unsavedResult.reset();
     _advanceBlockedBeforeSave.reset();
-    // Whoever leaves before his result could be saved has no results to see.
-    if (std::exchange(_unsavedResult, std::nullopt)) _terminalCaptured = false;
-    _restoredMatch = _countdownAfterPreparation = _paused = _pausedInHold = _warmUp = false;
+    _restoredMatch = _countdownAfterPreparation = _pausedInHold = _warmUp = false;
 }
 
 // ---- Crests

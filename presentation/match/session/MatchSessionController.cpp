@@ -105,7 +105,7 @@ void MatchSessionController::CoverMatch() {
 
 void MatchSessionController::OnLateTick() {
     // The match does not advance any more once its picture stands still.
-    if (_terminalCaptured && _runner) CompleteResultTransition();
+    if (_stage.IsDecided() && _runner) CompleteResultTransition();
 }
 
 void MatchSessionController::OnDestroyed() {

@@ -18,6 +18,7 @@
 #include "engine/scene/Node.h"
 #include "gameplay/core/MatchEventLog.h"
 #include "presentation/match/MatchRunner.h"
+#include "presentation/match/session/MatchStage.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/venues/boards/HallArt.h"
 
@@ -55,7 +56,7 @@ public:
     app::ProfileLoadStatus LoadStatus() const { return _loadStatus; }
     /// There is a profile to play with.
     bool IsReady() const { return _ready; }
-    bool Paused() const { return _paused; }
+    bool Paused() const { return _stage.IsCovered(); }
     /// The last failure, for the player to read; empty when there is none.
     const std::string& Error() const { return _error; }
     /// The match is being built.
@@ -152,6 +153,8 @@ private:
     gameplay::MatchSimulation* Simulation() const { return _runner ? _runner->Simulation() : nullptr; }
     /// Null while no match is drawn.
     MatchHud* Hud() const { return _runner ? _runner->Hud() : nullptr; }
+    /// From the last rally until the player has left the results.
+    bool HasResult() const { return _stage.IsDecided() || Profile().HasPendingResult; }
     /// Takes the match out of the player's hands, under a panel of the application.
     void CoverMatch();
     void ShowHome();
@@ -187,27 +190,23 @@ private:
     app::ProfileLoadStatus _loadStatus = app::ProfileLoadStatus::NewProfile;
     std::string _error;
     bool _ready = false;
-    bool _paused = false;
     bool _restoredMatch = false;
     bool _warmUp = false;
 
+    MatchStage _stage;
     /// Of the running or the last match.
     app::MatchSessionData _session;
     std::optional<app::SessionSummary> _summary;
-    /// What follows the write that waits.
+    /// From the last rally until it is written. Another write that waits keeps it here.
+    std::optional<FinishedMatch> _unsavedResult;
+
+    /// What follows the write that waits. A matter of its own: a write can wait without any match, too.
     Continuation _afterSave;
     /// The runner's `AdvanceBlocked` before a failed write blocked it.
     std::optional<bool> _advanceBlockedBeforeSave;
     std::int32_t _committedPointRally = 0;
     /// A point that could not be saved and never will be.
     std::optional<std::int32_t> _refusedPointRally;
-
-    /// The last rally is over, and the match's result taken.
-    bool _terminalCaptured = false;
-    /// The results can be shown without waiting for the final beat.
-    bool _resultTransition = false;
-    /// A result that could not be saved yet, since another write waits.
-    std::optional<FinishedMatch> _unsavedResult;
 
     bool _pausedInHold = false;
     bool _countdownAfterPreparation = false;

@@ -15,71 +15,53 @@ using app::AppDestination;
 void MatchSessionController::Publish(const gameplay::MatchEventPtr& event) {
     if (_summary) _summary->Publish(*event);
     const gameplay::MatchSimulation* match = Simulation();
-    if (_warmUp || _terminalCaptured || !match || !gameplay::As<gameplay::RallyEndedEvent>(event) ||
-        !match->Rules().IsMatchOver())
-        return;
-    _terminalCaptured = true;
+    if (_warmUp || !match || !gameplay::As<gameplay::RallyEndedEvent>(event) || !match->Rules().IsMatchOver()) return;
+    const bool wasCovered = Paused();
+    if (!_stage.Take(MatchStage::LastRally)) return;
+    // Nobody would see the final beat below the panel.
+    if (wasCovered) _runner->Finish()->Skip();
     Hud()->SuspendInteraction();
     _unsavedResult = {_summary->Result(_session, *match), app::ProgressionService::Today()};
-    if (SaveBlocked())
-        EndMatchPicture();
-    else
-        SaveResult();
+    SaveResult();
 }
 
 void MatchSessionController::SaveResult() {
+    if (!_unsavedResult || SaveBlocked()) return;
     const FinishedMatch finished = *std::exchange(_unsavedResult, std::nullopt);
     std::string error;
     const bool saved = _repository->TryUpdate(
         [&](app::ProfileData& profile) { _progression.ApplyResult(profile, finished.Result, finished.Day); }, error);
-    if (saved) return;
-    if (SaveBlocked()) {
-        _afterSave = [this] { _resultTransition = true; };
-        // Still set after the retry of another write; the next frame has to announce this one too.
-        _paused = false;
-    }
-    _error = error;
-    EndMatchPicture();
+    if (!saved) _error = error;
 }
 
 void MatchSessionController::EndMatchPicture() {
-    if (!_runner) return;
     _runner->AdvanceBlocked = true;
     CoverMatch();
 }
 
 void MatchSessionController::CompleteResultTransition() {
-    if (_unsavedResult && !SaveBlocked()) {
-        SaveResult();
-        _resultTransition = !SaveBlocked();
-    }
     MatchFinishDirector& finish = *_runner->Finish();
-    if (!_resultTransition) {
-        if (SaveBlocked()) {
-            if (!std::exchange(_paused, true)) Changed.Raise();
-            return;
-        }
-        if (finish.Armed() && !finish.Finished()) return;
+    if (!SaveBlocked() && _stage.Take(MatchStage::AllSaved)) finish.Skip();
+    SaveResult();
+    if (SaveBlocked()) {
+        if (!_stage.Take(MatchStage::FailedSave)) return;
         EndMatchPicture();
+        return Changed.Raise();
     }
-    _resultTransition = false;
-    if (!SaveBlocked()) finish.PlaySting();
+    if (finish.Armed() && !finish.Finished()) return;
+    EndMatchPicture();
+    finish.PlaySting();
     DisposeRunner();
     const app::ProfileData& profile = Profile();
-    if (profile.HasPendingResult && profile.PendingResult.SessionId == _session.Id) {
-        _destination = AppDestination::Results;
-    } else {
-        // The result was refused: there are only those of an earlier match.
-        _terminalCaptured = false;
-        _destination = app::AppRouting::Boot(profile);
-    }
+    // A result that was refused leaves only those of an earlier match.
+    const bool isSaved = profile.HasPendingResult && profile.PendingResult.SessionId == _session.Id;
+    _destination = isSaved ? AppDestination::Results : app::AppRouting::Boot(profile);
     Changed.Raise();
 }
 
 void MatchSessionController::AcknowledgeResult(AppDestination destination, Continuation then) {
     if (!Idle()) return;
     Save(app::ProfileLifecycle::AcknowledgeResult, [this, destination, then = std::move(then)] {
-        _terminalCaptured = false;
         _destination = destination;
         Changed.Raise();
         if (then) then();
@@ -91,7 +73,6 @@ void MatchSessionController::RematchResult() {
     const app::MatchResultData result = Profile().PendingResult;
     if (result.Mode != app::AppMatchMode::Exhibition) return;
     Save(app::ProfileLifecycle::AcknowledgeResult, [this, result] {
-        _terminalCaptured = false;
         _destination = AppDestination::Exhibition;
         if (result.HasDifficulty)
             StartExhibition(result.OpponentId, result.Difficulty);

@@ -20,7 +20,7 @@ void MatchSessionController::PauseAtCurrentTime(gameplay::MatchSimulation& simul
 
 void MatchSessionController::Pause() {
     gameplay::MatchSimulation* match = Simulation();
-    if (!match || _terminalCaptured || SaveBlocked()) return;
+    if (!match || SaveBlocked() || !_stage.Take(MatchStage::Pause)) return;
     CoverMatch();
     _pausedInHold = GuidedHoldActive && GuidedHoldActive();
     if (!_pausedInHold) {
@@ -30,13 +30,11 @@ void MatchSessionController::Pause() {
             EnqueuePause(*match, _runner->InputTimestamp());
     }
     _countdownAfterPreparation = false;
-    _paused = true;
     Changed.Raise();
 }
 
 void MatchSessionController::Resume() {
-    if (!_runner || SaveBlocked() || _terminalCaptured) return;
-    _paused = false;
+    if (SaveBlocked() || !_stage.Take(MatchStage::Resume)) return;
     const bool inHold = std::exchange(_pausedInHold, false);
     if (Preparing())
         _countdownAfterPreparation = !inHold;
@@ -48,7 +46,7 @@ void MatchSessionController::Resume() {
 }
 
 void MatchSessionController::ExitMatch(bool keepCheckpoint) {
-    if (!_ready || SaveBlocked() || _terminalCaptured) return;
+    if (!_ready || SaveBlocked() || HasResult()) return;
     if (_warmUp) return ShowHome();
     const auto leave = [this] { ShowHome(); };
     if (!keepCheckpoint)

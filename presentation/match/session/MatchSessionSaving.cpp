@@ -28,11 +28,11 @@ void MatchSessionController::HoldAfterFailedSave() {
         _runner->AdvanceBlocked = true;
     } else {
         // There is nothing to retry, so that a blocked match would never go on: an ordinary pause does.
-        if (_terminalCaptured) return;
+        if (_stage.IsDecided()) return;
         if (gameplay::MatchSimulation* match = Simulation()) EnqueuePause(*match, match->Clock().RealTimeElapsed());
     }
     CoverMatch();
-    _paused = true;
+    _stage.Take(MatchStage::FailedSave);
 }
 
 void MatchSessionController::RetrySave() {
@@ -43,13 +43,11 @@ void MatchSessionController::RetrySave() {
     _error.clear();
     const Continuation then = std::exchange(_afterSave, nullptr);
     ProfileCommitted.Raise();
-    gameplay::MatchSimulation* match = Simulation();
-    if (match && !_terminalCaptured) {
+    // Who heard of the save may have failed with one of his own.
+    if (gameplay::MatchSimulation* match = Simulation(); match && !_stage.IsDecided() && !SaveBlocked()) {
         EnqueuePause(*match, match->Clock().RealTimeElapsed());
-        _paused = true;
-        // Who heard of the save may have failed with one of his own.
-        if (!SaveBlocked())
-            _runner->AdvanceBlocked = std::exchange(_advanceBlockedBeforeSave, std::nullopt).value_or(false);
+        _stage.Take(MatchStage::Pause);
+        _runner->AdvanceBlocked = std::exchange(_advanceBlockedBeforeSave, std::nullopt).value_or(false);
     }
     if (then) then();
     ApplyPreferences();
@@ -66,7 +64,7 @@ void MatchSessionController::StorePoint(app::ProfileData& profile, std::int32_t 
 
 void MatchSessionController::PersistPoint(Continuation then) {
     const gameplay::MatchSimulation* match = Simulation();
-    if (!match || !match->LatestPointStartCheckpoint() || _terminalCaptured) return;
+    if (!match || !match->LatestPointStartCheckpoint() || _stage.IsDecided()) return;
     const gameplay::PointStartCheckpoint& point = *match->LatestPointStartCheckpoint();
     const std::int32_t rally = point.RallyId;
     if (rally == _committedPointRally) {
@@ -83,7 +81,7 @@ void MatchSessionController::PersistPoint(Continuation then) {
 }
 
 void MatchSessionController::AfterAdvance() {
-    if (_terminalCaptured) return CompleteResultTransition();
+    if (_stage.IsDecided()) return CompleteResultTransition();
     const gameplay::MatchSimulation* match = Simulation();
     if (_warmUp || SaveBlocked() || !match || !match->LatestPointStartCheckpoint()) return;
     if (match->LatestPointStartCheckpoint()->RallyId != _refusedPointRally) PersistPoint();

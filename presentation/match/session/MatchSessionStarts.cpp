@@ -101,7 +101,7 @@ bool MatchSessionController::StartWarmUp() {
 }
 
 void MatchSessionController::SkipTraining() {
-    if (!_ready || SaveBlocked() || _terminalCaptured) return;
+    if (!_ready || SaveBlocked() || HasResult()) return;
     const bool tutorial = !_warmUp && _runner && _session.Mode == AppMatchMode::Tutorial;
     const std::string id = tutorial ? _session.Id : std::string();
     Save(

@@ -65,29 +65,58 @@ TEST_F(MatchSession, AResultWaitsForTheDisk) {
     EXPECT_EQ(Profile().PendingResult.SessionId, id);
 }
 
-/// Changes the profile while the last rally ends, before the session hears of it.
+/// Does something while the last rally ends, before the session hears of it.
 struct Meddler final : gameplay::IMatchEventSink {
-    explicit Meddler(MatchSession& test) : Test(test) {}
+    Meddler(MatchSession& test, std::function<void()> meddle) : Test(test), Meddle(std::move(meddle)) {}
     MatchSession& Test;
+    const std::function<void()> Meddle;
 
     void Publish(const gameplay::MatchEventPtr& event) override {
-        if (!gameplay::As<gameplay::RallyEndedEvent>(event) || !Test.Match().Rules().IsMatchOver()) return;
-        Test.BreakDisk();
-        Test.Session->Save([](app::ProfileData& profile) { profile.ClubName = "Late"; });
+        if (gameplay::As<gameplay::RallyEndedEvent>(event) && Test.Match().Rules().IsMatchOver()) Meddle();
     }
 };
 
-TEST_F(MatchSession, AResultWaitsForAnotherWrite) {
-    // While the hall is built the session does not listen yet.
-    FinishPreload(Window.App);
-    Session->StagePresentation = true;
+/// While the hall is built the session does not listen yet.
+struct MeddledEnd : MatchSession {
+    void PlayOutWith(std::function<void()> meddle) {
+        FinishPreload(Window.App);
+        Session->StagePresentation = true;
+        Start();
+        ASSERT_NE(Session->Runner(), nullptr);
+        Meddler meddler(*this, std::move(meddle));
+        const auto listening = Match().Events().AddListener(meddler);
+        while (Session->Preparing()) Window.App.Frame();
+        PlayLastRally();
+    }
+};
+
+TEST_F(MeddledEnd, APauseThatComesTooLateLeadsToTheResults) {
+    PlayOutWith([this] { Session->Pause(); });
+    Window.App.Frame();
+    EXPECT_EQ(Session->Destination(), AppDestination::Results) << "nobody could go on from a pause";
+}
+
+TEST_F(MatchSession, ASaveThatFailsInTheFinalBeatLeadsToTheResultsOnceItIsRetried) {
     Start();
     ASSERT_NE(Session->Runner(), nullptr);
+    PlayLastRally();
+    ASSERT_TRUE(Profile().HasPendingResult);
+    BreakDisk();
+    Session->Save([](app::ProfileData&) {});
+    Window.App.Frame();
+    ASSERT_NE(Session->Runner(), nullptr);
+    MendDisk();
+    Session->RetrySave();
+    Window.App.Frame();
+    EXPECT_EQ(Session->Destination(), AppDestination::Results) << "nobody could go on from a pause";
+}
+
+TEST_F(MeddledEnd, AResultWaitsForAnotherWrite) {
+    PlayOutWith([this] {
+        BreakDisk();
+        Session->Save([](app::ProfileData& profile) { profile.ClubName = "Late"; });
+    });
     const std::string id = Profile().ActiveSession.Id;
-    Meddler meddler(*this);
-    const auto listening = Match().Events().AddListener(meddler);
-    while (Session->Preparing()) Window.App.Frame();
-    PlayOut();
     EXPECT_TRUE(Session->SaveBlocked());
     MendDisk();
     Session->RetrySave();
