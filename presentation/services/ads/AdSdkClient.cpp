@@ -70,16 +70,16 @@ AdsService::Answer RewardedAdSdkClient::Answered(const char* step, std::function
     });
 }
 
-void RewardedAdSdkClient::GatherConsent(Completed completed) {
-    const auto end = [this, completed = std::move(completed)](bool hasFailed) {
+void RewardedAdSdkClient::GatherConsent(std::function<bool()> mayAsk, std::function<void(bool)> completed) {
+    const auto updated = [this, mayAsk = std::move(mayAsk), completed = std::move(completed)](bool hasFailed) {
         _goesWithoutConsent = hasFailed && _isTesting;
-        completed();
+        if (hasFailed || !mayAsk()) return completed(false);
+        AdsService::Current().ShowConsentFormIfRequired(Answered("consent form", [this, completed](bool hasNoForm) {
+            _goesWithoutConsent = hasNoForm && _isTesting;
+            completed(!hasNoForm);
+        }));
     };
-    AdsService::Current().UpdateConsent(Answered("consent update", [this, end](bool hasFailed) {
-        if (hasFailed) return end(true);
-        _goesWithoutConsent = false;
-        AdsService::Current().ShowConsentFormIfRequired(Answered("consent form", end));
-    }));
+    AdsService::Current().UpdateConsent(Answered("consent update", updated));
 }
 
 void RewardedAdSdkClient::ShowPrivacyOptions(Completed completed) {

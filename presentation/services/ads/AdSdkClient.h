@@ -61,8 +61,9 @@ public:
     bool CanRequestAds() const;
     /// The player must be able to change his choice.
     bool PrivacyOptionsRequired() const;
-    /// Asks him, if that is due.
-    void GatherConsent(Completed completed);
+    /// Asks him, if that is due and `mayAsk` agrees at the moment when the form would open. `completed` hears whether
+    /// he has answered, or need not.
+    void GatherConsent(std::function<bool()> mayAsk, std::function<void(bool)> completed);
     void ShowPrivacyOptions(Completed completed);
     /// Hears whether the service has started.
     void Initialize(std::function<void(bool)> completed);

@@ -14,10 +14,11 @@ void RewardedAdProvider::Start() {
 }
 
 void RewardedAdProvider::Tick() {
+    if (!MayAsk()) _hasAnswered = false;
     if (!_hasStarted || _isAsking || Showing()) return;
     if (!_client.CanRequestAds()) {
         Forget();
-        if (Now() >= _askAt) GatherConsent();
+        if (MayAsk() && !_hasAnswered && Now() >= _askAt) GatherConsent();
     } else if (_isRunning) {
         Keep();
     } else if (!_isStarting && Now() >= _startAt) {
@@ -44,7 +45,10 @@ void RewardedAdProvider::StartService() {
 
 void RewardedAdProvider::GatherConsent() {
     _isAsking = true;
-    _client.GatherConsent([this] { EndConsent(); });
+    _client.GatherConsent(MayAsk, [this](bool hasAnswered) {
+        _hasAnswered = hasAnswered;
+        EndConsent();
+    });
 }
 
 void RewardedAdProvider::EndConsent() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -12,8 +13,10 @@ class RewardedAdProvider final : public AdSlot, public IRewardedPresentation {
 public:
     explicit RewardedAdProvider(const RewardedAdConfiguration& configuration) : _client(configuration) {}
 
-    /// The player may be asked from now on.
+    /// The player may be asked from now on, whenever `MayAsk` agrees.
     void Start();
+    /// Whether a form may open now. Who closes it without agreeing is left alone until it might not open for a while.
+    std::function<bool()> MayAsk = [] { return true; };
     void Tick() override;
 
     bool CanPresent() const override { return SdkReady() && IsReady(); }
@@ -40,6 +43,7 @@ private:
     RewardedAdSdkClient _client;
     bool _hasStarted = false;
     bool _hasAsked = false;
+    bool _hasAnswered = false;
     bool _isAsking = false;
     bool _isStarting = false;
     bool _isRunning = false;

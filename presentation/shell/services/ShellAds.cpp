@@ -61,6 +61,7 @@ void ShellAds::AddProviders() {
             .Forever();
     };
     _native = std::make_unique<RewardedAdProvider>(configuration);
+    _native->MayAsk = [] { return MatchRunner::Live() == 0; };
     _native->Changed.Add([this] { _hasChanged = true; }).Forever();
     trackFailures(*_native, 0);
     _nativeInterstitials = std::make_unique<InterstitialAdProvider>(

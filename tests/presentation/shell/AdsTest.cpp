@@ -301,6 +301,36 @@ TEST_F(PhoneVideos, LetThePlayerChangeHisMind) {
     EXPECT_FALSE(game.Hand.Sees("ad-privacy-options"));
 }
 
+TEST_F(PhoneVideos, AskForConsentOnlyBetweenMatches) {
+    Service.IsAllowed = false;
+    Service.HoldsBack = true;
+    MenuProgram game({}, {.Device = {"tiny", 195, 422}});
+    const auto wait = [&] {
+        game.Program.App.PushClock(61.0);
+        game.Frames(1);
+        game.Program.App.PushClock(1.0 / 60.0);
+        game.Frames(5);
+    };
+    game.Frames(5);
+    ASSERT_EQ(Service.Count("consent"), 1);
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    ASSERT_TRUE(game.Session().Runner());
+    Service.HoldsBack = false;
+    Service.Held.front()();
+    game.Frames(5);
+    wait();
+    EXPECT_EQ(Service.Count("form"), 0) << "in the middle of a rally";
+
+    for (const int forms : {1, 2}) {
+        game.Session().ExitMatch(false);
+        wait();
+        wait();
+        EXPECT_EQ(Service.Count("form"), forms) << "once, for who dismisses it";
+        game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+        wait();
+    }
+}
+
 // ---- Between matches
 
 /// What is set for all players: an advertisement after two matches, a minute apart.
