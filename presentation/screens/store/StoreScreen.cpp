@@ -14,11 +14,11 @@
 #include "presentation/screens/store/StorePacks.h"
 #include "presentation/screens/store/StorePicks.h"
 #include "presentation/screens/store/StorePurchases.h"
-#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
+#include "presentation/shell/services/ClubCloud.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/NavigationPaint.h"
 #include "presentation/widgets/StorePaint.h"
@@ -158,7 +158,7 @@ void StoreScreen::FillSections(ScrollView& list) {
 }
 
 void StoreScreen::StoreFooter(Element& section) {
-    const bool isInCloud = PlatformServices::Current().CloudAvailable();
+    const bool isInCloud = ClubCloud::IsAvailable();
     AppVisuals::Text(AppVisuals::Row(section, "store-foot"),
                      Loc::T(isInCloud ? "store.backup.icloud" : "store.backup.device"), false)
         .AddMarks("#store-gems-disclosure.store-foot-note");

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
 
 namespace presentation {
@@ -11,17 +13,24 @@ public:
     /// `folder` is where the save lies on the device.
     explicit ClubCloud(std::string folder) : _folder(std::move(folder)) {}
 
-    /// Only where no save is. Raises when the device refuses a good copy: a new club must not take its place.
+    /// Fetches the club for a device that has none. If that fails, a new club begins there and leaves the copy alone;
+    /// every later start tries again. Then the club stays that was saved more often.
+    /// Raises when the device refuses a good copy, or the note that there may be one: a new club must not take its
+    /// place.
     void Restore();
     void BackUp() const;
 
+    /// The device keeps such copies now.
+    static bool IsAvailable();
+
 private:
     bool HasSave() const;
-    /// Nothing when there is none.
-    std::string Fetch();
+    /// Empty when there is none; nothing when that cannot be told.
+    static std::optional<std::string> Fetch();
+    void Take(std::string_view copy) const;
 
     std::string _folder;
-    /// What lies in the cloud may be a club that could not be fetched.
+    /// In the cloud may lie a club that could not be fetched.
     bool _isUnknown = false;
 };
 

@@ -5,6 +5,7 @@
 #include "app/economy/BagRules.h"
 #include "app/profile/FirstRun.h"
 #include "app/profile/save/SaveFile.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "tools/harness/FilesBelow.h"
@@ -17,11 +18,19 @@ using app::AppDestination;
 
 /// A phone with a cloud and reminders.
 struct Phone final : PlatformServices {
+    enum class Trouble : std::int8_t { None, NoAnswer, Unclear, SignedOut };
+    Trouble CloudTrouble = Trouble::None;
     std::map<std::string, std::string, std::less<>> Cloud;
     std::map<std::string, std::int64_t, std::less<>> Reminders;
 
-    bool CloudAvailable() override { return true; }
-    std::string CloudGet(std::string_view key) override { return Cloud[std::string(key)]; }
+    bool CloudAvailable() override {
+        if (CloudTrouble == Trouble::Unclear) throw std::runtime_error("no entitlement");
+        return CloudTrouble != Trouble::SignedOut;
+    }
+    std::string CloudGet(std::string_view key) override {
+        if (CloudTrouble == Trouble::NoAnswer) throw std::runtime_error("no answer");
+        return Cloud[std::string(key)];
+    }
     void CloudPut(std::string_view key, std::string_view value) override { Cloud[std::string(key)] = value; }
     Permission NotificationPermission() override { return Permission::Allowed; }
     void Schedule(std::string_view id, std::string_view, std::string_view, std::int64_t seconds) override {
@@ -78,6 +87,42 @@ TEST_F(MenuBoot, ANewPhoneGetsTheClubFromTheCloudUnlessTheCopyIsBroken) {
     EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone");
     Shell->Save([](app::ProfileData& club) { club.ClubName = "New Phone"; });
     EXPECT_EQ(Device.Cloud["profile.save"], Disk.Contents.at(Save));
+}
+
+TEST_F(MenuBoot, AClubThatCouldNotBeFetchedWaitsInTheCloudForALaterStart) {
+    using enum Phone::Trouble;
+    const auto play = [this](const std::string& name, int saves) {
+        for (int i = 0; i < saves; ++i) Shell->Save([&](app::ProfileData& club) { club.ClubName = name; });
+        engine::Scene::Clear();
+    };
+    Start(5);
+    play("Old Phone", 20);
+    const std::string copy = Device.Cloud.at("profile.save");
+    const auto before = std::exchange(engine::Platform::Current().Device, engine::Platform::Kind::Iphone);
+    for (const auto trouble : {NoAnswer, Unclear, SignedOut}) {
+        SCOPED_TRACE(static_cast<int>(trouble));
+        Disk.Contents.clear();
+        for (int start = 0; start < 2; ++start) {
+            Device.CloudTrouble = trouble;
+            Start(5);
+            Device.CloudTrouble = None;
+            play("Begun Anew", 1);
+            EXPECT_TRUE(Device.Cloud.at("profile.save") == copy) << "after start " << start;
+        }
+        Start(5);
+        EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone");
+        engine::Scene::Clear();
+    }
+
+    Disk.Contents.clear();
+    Device.CloudTrouble = NoAnswer;
+    Start(5);
+    play("Long Played", 30);
+    Device.CloudTrouble = None;
+    Start(5);
+    EXPECT_EQ(Shell->Profile()->ClubName, "Long Played");
+    EXPECT_TRUE(Device.Cloud.at("profile.save") == Disk.Contents.at(Save));
+    engine::Platform::Current().Device = before;
 }
 
 TEST_F(MenuBoot, NoStartReplacesAClubInTheCloudThatItCannotTake) {
