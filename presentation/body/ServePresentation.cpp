@@ -70,9 +70,15 @@ struct Toss {
     }
 };
 
+/// A jump server's ball, as it was last drawn on his hand.
+struct HeldBall {
+    ServeTurn Of;
+    Vec3 At;
+};
+
 struct JumpRelease {
     ServeTurn Of;
-    Vec3 Hand;
+    Vec3 From;
     Vec3 BirthResidual;
 };
 
@@ -82,8 +88,7 @@ struct Binding {
     Vec3 Hand;
     Vec3 ReleaseHand;
     std::optional<PreparedBall> Prepared;
-    /// The jump serve that was last seen with the ball still in the hand.
-    std::optional<ServeTurn> BeforeRelease;
+    std::optional<HeldBall> BeforeRelease;
     std::optional<JumpRelease> Released;
     std::optional<Toss> LastToss;
 };
@@ -117,7 +122,7 @@ public:
             return Tossed();
         } else if (_isJump) {
             _binding.Released.reset();
-            _binding.BeforeRelease = ThisTurn();
+            _binding.BeforeRelease = {ThisTurn(), _binding.Hand + OnHand};
         }
         return _binding.Hand + OnHand;
     }
@@ -155,28 +160,31 @@ private:
 
     Vec3 Tossed() {
         if (_isJump && !(_binding.Released && _binding.Released->Of == ThisTurn())) LetGo();
-        const Vec3 hand = _isJump ? _binding.Released->Hand : _binding.ReleaseHand;
+        const Vec3 from = _isJump ? _binding.Released->From : _binding.ReleaseHand + OnHand;
         const Vec3 residual = _isJump ? _binding.Released->BirthResidual : Vec3::Zero;
         const Toss& toss = _binding.LastToss.emplace(
-            Toss{hand + OnHand, _server.ServeContactPoint(), _release, _profile.Contact, residual, _birth});
+            Toss{from, _server.ServeContactPoint(), _release, _profile.Contact, residual, _birth});
         return toss.At(_elapsed, toss.To);
     }
 
     /// Fixes the start of a jump serve's toss.
     void LetGo() {
         const ServeTurn turn = ThisTurn();
-        _binding.Released = {turn, _binding.ReleaseHand, {}};
         const std::optional<PreparedBall> prepared = std::exchange(_binding.Prepared, std::nullopt);
-        const float begun = _match.Clock().SimTime() - (_action.Elapsed - _birth);
-        if (!prepared || !prepared->IsBefore(turn) || prepared->SimTime > begun + 0.001f ||
-            _binding.BeforeRelease == turn)
+        if (const auto& held = _binding.BeforeRelease; held && held->Of == turn) {
+            // The hand that is drawn comes only near the place that the keyed motion has for it.
+            _binding.Released = {turn, held->At, {}};
             return;
+        }
+        _binding.Released = {turn, _binding.ReleaseHand + OnHand, {}};
+        const float begun = _match.Clock().SimTime() - (_action.Elapsed - _birth);
+        if (!prepared || !prepared->IsBefore(turn) || prepared->SimTime > begun + 0.001f) return;
 
         // The frame was so long that the ball was never seen on its way to the releasing hand. It leaves from where it
         // was last seen, and joins the toss on the way up.
         const float share = base::Share(_birth, _release, _profile.Contact);
         const Vec3 seen = _server.ServeHoldPosition() + prepared->Offset;
-        _binding.Released->BirthResidual = (seen - (_binding.Released->Hand + OnHand)) * (1.0f - share);
+        _binding.Released->BirthResidual = (seen - _binding.Released->From) * (1.0f - share);
     }
 
     const MatchSimulation& _match;

@@ -74,6 +74,31 @@ TEST(ServePresentation, AJumpServerHasTheBallInFrontOfHimUntilTheToss) {
     }
 }
 
+TEST(ServePresentation, AJumpServersBallLeavesTheHandWithoutAHop) {
+    const float release =
+        gameplay::AthleteActionProfiles::Get(Kind::JumpServe).Contact - ServePresentation::JumpTossFlight;
+    for (const bool modelled : {false, true}) {
+        TestCourt court(JumpServes, modelled);
+        const MatchSimulation& match = *court.Match;
+        int tosses = 0;
+        float before = 0.0f;
+        for (Vec3 last; tosses < 3;) {
+            court.Frame(FrameSeconds);
+            ASSERT_FALSE(match.Rules().IsMatchOver());
+            const Vec3 ball = DrawnBall(match);
+            const gameplay::AthleteAction& action = Server(match).Action();
+            const bool isTossing = ServePresentation::IsHolding(match) && action.Kind() == Kind::JumpServe;
+            const float elapsed = isTossing ? action.Elapsed - match.Clock().PresentationLag() : 0.0f;
+            if (before < release && elapsed >= release) {
+                EXPECT_LT(Vec3::HorizontalDistance(ball, last), 0.05f) << (modelled ? "modelled" : "simple");
+                ++tosses;
+            }
+            before = elapsed;
+            last = ball;
+        }
+    }
+}
+
 TEST(ServePresentation, RestsOnTheHandThatIsDrawn) {
     MatchSimulation match(TestMatch());
     match.Advance(FrameSeconds);
@@ -107,11 +132,13 @@ TEST(ServePresentation, CatchesUpWithATossThatBeganUnseen) {
     const auto apart = [&] { return Vec3::Distance(DrawnBall(seen), DrawnBall(unseen)); };
     EXPECT_GT(apart(), 0.03f);
     EXPECT_LT(Vec3::Distance(DrawnBall(unseen), waiting), Vec3::Distance(DrawnBall(seen), waiting));
-    for (int i = 0; i < 12; ++i) {
+    while (ServePresentation::IsHolding(seen)) {
         seen.Advance(FrameSeconds);
         unseen.Advance(FrameSeconds);
+        DrawnBall(seen);
+        DrawnBall(unseen);
     }
-    EXPECT_LT(apart(), 1e-4f);
+    EXPECT_LT(apart(), 0.001f) << "The strike is the same.";
 }
 
 } // namespace
