@@ -1,5 +1,6 @@
 #include "presentation/ball_and_cameras/cameras/RallyView.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace presentation {
@@ -60,6 +61,14 @@ bool RallyView::AttackAtUs() const {
            (Flight()->ShotKind() == ContactKind::Attack || Flight()->ShotKind() == ContactKind::Tip);
 }
 
+bool RallyView::OurAttackComing() const {
+    const PlannedContact* contact = ComingContact();
+    if (!InPlay() || !IsBallFlying() || !contact || !IsOurs(*contact)) return false;
+    const ContactKind kind = contact->Kind;
+    return kind == ContactKind::Set || kind == ContactKind::EmergencySet || kind == ContactKind::Attack ||
+           kind == ContactKind::Tip;
+}
+
 bool RallyView::OurAttackFlying() const {
     return InPlay() && IsBallFlying() && Flight()->InitiatingTeam() == User &&
            (Flight()->ShotKind() == ContactKind::Attack || Flight()->ShotKind() == ContactKind::Tip) &&
@@ -108,6 +117,13 @@ void RallyView::LooseBall(Points& into, float lead) const {
     if (!lands) return;
     const float ahead = Now() + lead;
     into.push_back(Chased(Turn(Flight()->PositionAt(lead > 0.0f && ahead < *lands ? ahead : *lands))));
+}
+
+void RallyView::ComingBall(Points& into, float lead) const {
+    into.clear();
+    const PlannedContact* contact = ComingContact();
+    if (!IsBallFlying() || !contact) return;
+    into.push_back(Chased(Turn(Flight()->PositionAt(std::min(Now() + lead, contact->SimTime)))));
 }
 
 void RallyView::PlayedBall(Points& into, bool withBall) const {

@@ -53,6 +53,8 @@ public:
     bool PlayedOffBlock() const;
     /// An attack of theirs comes at us.
     bool AttackAtUs() const;
+    /// We set the ball next, or attack it.
+    bool OurAttackComing() const;
     /// An attack of ours flies, and nobody of us will touch it.
     bool OurAttackFlying() const;
 
@@ -70,6 +72,8 @@ public:
     void Wanted(Points& into) const;
     /// A ball that nobody plays, now and `lead` seconds ahead, or where it lands.
     void LooseBall(Points& into, float lead) const;
+    /// The ball `lead` seconds ahead, or where it is touched next.
+    void ComingBall(Points& into, float lead) const;
     void PlayedBall(Points& into, bool withBall) const;
     /// The end of the flight with `reach` metres of floor on both sides.
     void AttackFlight(Points& into, float reach) const;

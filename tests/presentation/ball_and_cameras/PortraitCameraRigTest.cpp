@@ -33,7 +33,7 @@ public:
 
 class PortraitCameraRigTest : public testing::Test {
 protected:
-    PortraitCameraRigTest() : Match(TestMatch(1)), Rig(Window.Eye->Owner().Add<PortraitCameraRig>()) {
+    PortraitCameraRigTest() : Match(TestMatch(11)), Rig(Window.Eye->Owner().Add<PortraitCameraRig>()) {
         Window.App.SetUnseen(true);
         Rig.Configure(Match.Geometry(), true);
     }
@@ -59,7 +59,7 @@ TEST_F(PortraitCameraRigTest, EveryViewKeepsTheBallAndItsPlayerInSightWithoutAJu
         LiveCameraDirector::View = view;
         Frame();
         Vec3 before = Place();
-        int inPlay = 0, ballSeen = 0, playerSeen = 0;
+        int inPlay = 0, ballSeen = 0, playerSeen = 0, lostBeforeOurAttack = 0;
         float longestStep = 0.0f;
         const auto sees = [&](Vec3 point) {
             const Vec3 seen = Window.Eye->ToViewport(point);
@@ -73,12 +73,14 @@ TEST_F(PortraitCameraRigTest, EveryViewKeepsTheBallAndItsPlayerInSightWithoutAJu
             if (!rally.InPlay() || !rally.IsBallFlying()) continue;
             ++inPlay;
             ballSeen += sees(rally.Ball());
+            lostBeforeOurAttack += rally.OurAttackComing() && !sees(rally.Ball());
             playerSeen += !rally.ComingContact() || sees(rally.PlaceOf(*rally.ComingContact()) + Vec3{0, 1, 0});
         }
         ASSERT_GT(inPlay, 60 * 15);
         const std::string what = "view " + std::to_string(static_cast<int>(view));
         EXPECT_GT(ballSeen, 0.98 * inPlay) << what;
         EXPECT_GT(playerSeen, 0.97 * inPlay) << what;
+        EXPECT_EQ(lostBeforeOurAttack, 0) << what;
         EXPECT_LT(longestStep, 0.35f) << what;
     }
 }
