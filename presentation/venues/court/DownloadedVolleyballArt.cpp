@@ -25,10 +25,10 @@ namespace {
 
 constexpr float ModelledNetHeight = 2.43f;
 
-float LeastZ(const engine::MeshData& mesh, std::size_t subMesh) {
-    float least = std::numeric_limits<float>::infinity();
-    for (const std::uint32_t vertex : mesh.SubMeshes[subMesh]) least = std::min(least, mesh.Positions[vertex].Z);
-    return least;
+float LowestOf(const engine::MeshData& mesh, std::size_t subMesh) {
+    float lowest = std::numeric_limits<float>::infinity();
+    for (const std::uint32_t vertex : mesh.SubMeshes[subMesh]) lowest = std::min(lowest, mesh.Positions[vertex].Y);
+    return lowest;
 }
 
 /// Gives every part a paint of its own.
@@ -62,8 +62,9 @@ void CoverNet(const Node& net, Node& owner) {
     part.Mesh = mesh;
     std::swap(part.Materials[0], part.Materials[1]);
     for (const auto& material : part.Materials) CourtEdgeCoverage::Enable(*material, true);
-    const engine::Vec3 tape{0.0f, 0.0f, LeastZ(mesh->Data(), 1)};
-    CourtEdgeCoverageOrder::Add(owner, part.Materials[1], part.Owner(), tape, engine::Forward, true);
+    // Only from below the bands are cords seen before them.
+    const engine::Vec3 edge{0.0f, LowestOf(mesh->Data(), 1), 0.0f};
+    CourtEdgeCoverageOrder::Add(owner, part.Materials[1], part.Owner(), edge, engine::Up, true);
     CourtEdgeCoverage::AddInteriorDepth(part, PresentationResources::For(owner));
 }
 

@@ -77,6 +77,18 @@ TEST_F(GymFixture, SlatPanelsFillTheRoomBetweenThePillars) {
     EXPECT_NEAR(bays.back()->LocalScale().X, 0.9216f, 0.0001f);
 }
 
+TEST_F(GymFixture, TheNetsBandsLieOverItsCordsAsPlayersSeeThem) {
+    GraphicsTier::Reload("edgeCoverage = on");
+    Builder.Build();
+    const auto& net = *Piece("Net").GetBelow<engine::MeshRenderer>();
+    ASSERT_EQ(net.Materials.size(), 2u) << "cords, then bands";
+    for (const float z : {-15.0f, 15.0f}) {
+        Window.Eye->Owner().SetPosition({0.0f, 5.0f, z});
+        Window.Frame();
+        EXPECT_GT(net.Materials[1]->Queue(), net.Materials[0]->Queue()) << "seen from z = " << z;
+    }
+}
+
 TEST_F(GymFixture, StillPiecesAreDrawnTogetherAndCanBeSwitchedOff) {
     Dress();
     EXPECT_LE(Hall.GetAllBelow<MergedSurface>().size(), 60u);
