@@ -88,9 +88,17 @@ MenuPicture::Size MenuPicture::WantedSize() {
     return _size = {Pixels(size.Width, scale), Pixels(size.Height, scale)};
 }
 
+void MenuPicture::Smooth(std::string_view mode) {
+    using enum engine::Camera::Antialiasing;
+    _eye.Edges = mode == "smaa" ? Smaa : mode == "fxaa" ? Fxaa : None;
+}
+
 void MenuPicture::Present(bool isMoving) {
-    if (!GraphicsTier::MenuSharpOn()) return _eye.SetEnabled(true);
-    MobilePipeline::SetMenus(true);
+    if (GraphicsTier::MenuSharpOn()) Aim();
+    StandAside(isMoving);
+}
+
+void MenuPicture::Aim() {
     const Size size = WantedSize();
     if (!_picture || Size{_picture->Width(), _picture->Height()} != size)
         _picture = Make("Menu picture", size.Width, size.Height);
@@ -98,12 +106,12 @@ void MenuPicture::Present(bool isMoving) {
         _eye.Target = _picture;
         _isStale = true;
     }
-    Pace(isMoving);
 }
 
 void MenuPicture::StandAside(bool isMoving) {
     if (!GraphicsTier::MenuSharpOn()) return _eye.SetEnabled(true);
     MobilePipeline::SetMenus(true);
+    Smooth(GraphicsTier::MenuAntialiasing());
     Pace(isMoving);
 }
 
@@ -127,6 +135,7 @@ void MenuPicture::Rest() {
 
 void MenuPicture::End() {
     if (_picture && _eye.Target == _picture) _eye.Target = nullptr;
+    Smooth("none");
     _sizedAt = -1.0f;
     _isStale = true;
 }

@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 
 #include "engine/render/Camera.h"
 
@@ -51,7 +52,11 @@ private:
         std::size_t Count = 0;
     };
 
+    /// As the device's tier says it: "smaa", "fxaa", or anything else for none.
+    void Smooth(std::string_view mode);
     Size WantedSize();
+    /// Has the camera draw into a picture of the wanted size.
+    void Aim();
     /// Has the camera draw now, or rest until the next frame's turn.
     void Pace(bool isMoving);
     void Adapt(bool isMoving);

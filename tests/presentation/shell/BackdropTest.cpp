@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <fstream>
 
+#include "presentation/device/GraphicsTier.h"
 #include "presentation/screens/club/DressingRoom.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
@@ -52,6 +53,21 @@ TEST(StillFigure, StandsInForABodyInTheClubsColours) {
     };
     const auto before = red({0.1f, 0.2f, 0.9f});
     EXPECT_GT(red({0.9f, 0.1f, 0.1f}), before + 200);
+}
+
+TEST(MenuGym, ItsEdgesAreSmoothedAsTheDevicesTierAsks) {
+    MenuProgram game({}, {.Device = Tiny, .Backdrop = ApplicationShell::Backdrop::Gym});
+    GraphicsTier::Set("menuSharp", "on");
+    GraphicsTier::Set("menuMsaa", "1");
+    GraphicsTier::Set("menuAa", " SMAA ");
+    game.Frames(3);
+    const engine::Camera& eye = game.Shell->Gym()->Camera().Eye;
+    ASSERT_TRUE(eye.Target);
+    EXPECT_EQ(eye.Edges, engine::Camera::Antialiasing::Smaa);
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    game.Frames(2);
+    EXPECT_EQ(eye.Edges, engine::Camera::Antialiasing::None) << "the menus are gone";
+    GraphicsTier::Reload();
 }
 
 engine::Picture FirstPictureOfAMatch(ApplicationShell::Backdrop backdrop) {
