@@ -111,7 +111,7 @@ public:
 
     /// The display has passed his input on.
     void NoteAccepted(const LessonInput& input);
-    /// What is decided for him at this moment; null for nothing.
+    /// What is decided for him at this moment; null for nothing. Given again if the match refuses it.
     gameplay::MatchCommandPtr AutoCommand(double now);
     /// The sets are made for him.
     bool SetsForPlayer() const { return _playing == WarmUpExercise::Spike; }
@@ -133,6 +133,11 @@ private:
         gameplay::PromptKind Kind;
         gameplay::OpportunityId Opportunity;
     };
+    /// A command to the match: its time stamp, and the step before which it was given.
+    struct SentCommand {
+        double Stamp;
+        std::int64_t Tick;
+    };
     /// What has happened with the ball that is played.
     struct Rep {
         std::shared_ptr<const gameplay::ServePromptEvent> Serve;
@@ -140,7 +145,10 @@ private:
         std::shared_ptr<const gameplay::PlayOptionsChangedEvent> Sets;
         std::shared_ptr<const gameplay::AttackPromptEvent> Attack;
         std::shared_ptr<const gameplay::DefenseOptionsChangedEvent> Threats;
+        /// By the player, as far as the match has not refused it.
         std::vector<gameplay::OpportunityId> Answered;
+        /// The set that was last made for him.
+        std::optional<SentCommand> SetSent;
         /// Whom the player blocks.
         std::optional<gameplay::AthleteId> Blocked;
         /// The reception needs a dive.
@@ -183,6 +191,8 @@ private:
     std::optional<OwnedPrompt> OwnPrompt() const;
     bool IsOpen(const OwnedPrompt& prompt) const;
     bool IsAnswered(gameplay::OpportunityId opportunity) const;
+    /// The match has yet to take or to refuse it.
+    bool IsPending(const SentCommand& command) const;
     std::optional<gameplay::LaneChip> SetChip(int column) const;
 
     gameplay::MatchSimulation& _match;

@@ -78,14 +78,22 @@ std::optional<gameplay::LaneChip> WarmUpCoach::SetChip(int column) const {
     return chip == chips.end() ? std::nullopt : std::optional(*chip);
 }
 
+bool WarmUpCoach::IsPending(const SentCommand& command) const {
+    const gameplay::GameplayClock& clock = _match.Clock();
+    if (clock.Tick() == command.Tick) return true;
+    const std::optional<float> due = clock.TryMapTimestamp(command.Stamp);
+    return due && *due > clock.SimTime();
+}
+
 gameplay::MatchCommandPtr WarmUpCoach::AutoCommand(double now) {
     if (_match.Clock().IsPaused() || !SetsForPlayer() || !_rep.Sets) return nullptr;
+    // A set that the match has taken closes its prompt. Long frames and pauses can lose one.
     const gameplay::OpportunityId opportunity = _rep.Sets->Opportunity;
-    if (IsAnswered(opportunity) || !IsOpen({PromptKind::SetChoice, opportunity})) return nullptr;
+    if (!IsOpen({PromptKind::SetChoice, opportunity}) || (_rep.SetSent && IsPending(*_rep.SetSent))) return nullptr;
     for (const int column : {gameplay::LaneChoiceChips::ScreenLaneIndex(User(), _spikeLane), 1, 0, 2}) {
         const auto chip = SetChip(column);
         if (!chip) continue;
-        _rep.Answered.push_back(opportunity);
+        _rep.SetSent = {now, _match.Clock().Tick()};
         return std::make_shared<gameplay::ChooseSetOptionCommand>(User(), opportunity, chip->OptionId, now,
                                                                   gameplay::SetTempo::High);
     }

@@ -37,6 +37,8 @@ void WarmUpCoach::Publish(const gameplay::MatchEventPtr& event) {
         _rep.Diving = receive->RequiresDive;
     if (const auto* block = As<BlockCommittedEvent>(event); block && block->Team == User())
         _rep.Blocked = block->TargetAttacker;
+    const auto* refused = As<CommandRejectedEvent>(event);
+    if ((refused && refused->Command->Team == User()) || As<AttackInputResetEvent>(event)) _rep.Answered.clear();
     if (const auto* contact = As<ContactResolvedEvent>(event)) {
         if (contact->Record.Team != User())
             _rep.RivalHasSet |= IsSet(contact->Record.Kind);

@@ -15,6 +15,8 @@ class Trainee final : public gameplay::IMatchEventSink {
 public:
     /// How he answers: as the coach wants it, at another target, far too early, or not at all.
     enum class Manner { Exact, Elsewhere, Early, Idle };
+    /// Frames of a routine.
+    static constexpr int Longest = 60 * 60 * 10;
 
     Trainee(std::int64_t seed, Manner manner, std::vector<WarmUpExercise> teach = {})
         : Match(WarmUpCoach::Config(WarmUpCoach::Session(app::ProfileData(), seed))),
@@ -24,15 +26,17 @@ public:
 
     /// Until the routine is done; false when it hangs.
     bool PlayRoutine() {
-        constexpr int Longest = 60 * 60 * 10;
         for (int frame = 0; frame < Longest && !Coach.RoutineDone(); ++frame) Frame();
         return Coach.RoutineDone();
     }
 
-    void Frame() {
+    /// The match stands still for a part of a long frame.
+    void Frame(float seconds = 1.0f / 60.0f) {
         if (Coach.AwaitingReady()) Coach.Ready();
         if (Coach.AwaitingChoice()) Coach.Next();
-        if (auto command = Coach.AutoCommand(Now())) Match.Commands().Enqueue(std::move(command));
+        // Asked before the match has moved, as in the game; the player acts on what he saw last.
+        if (auto command = Coach.AutoCommand(Now() + static_cast<double>(seconds)))
+            Match.Commands().Enqueue(std::move(command));
         for (const auto& prompt : Match.OpenPrompts())
             if (prompt.Team == gameplay::TeamSide::Near && !_answered.contains(prompt.Opportunity.Value) &&
                 IsDue(prompt) && Answer(prompt.Kind, prompt.Opportunity))
@@ -41,7 +45,7 @@ public:
             Match.Commands().Enqueue(
                 std::make_shared<const gameplay::ContinueCommand>(gameplay::TeamSide::Near, Now()));
         const int before = Coach.VerdictSerial();
-        Match.Advance(1.0f / 60.0f);
+        Match.Advance(std::min(seconds, Match.Clock().LongestFrame()));
         if (Coach.VerdictSerial() != before) Verdicts.insert(Coach.Verdict());
     }
 

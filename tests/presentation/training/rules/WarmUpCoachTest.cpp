@@ -45,6 +45,21 @@ TEST(WarmUpCoach, HasAWordForEachWayToPlay) {
         EXPECT_TRUE(heard.contains(Loc::T("warm-up.coach.verdict." + std::string(verdict)))) << verdict;
 }
 
+TEST(WarmUpCoach, FramesThatHangCostNoBall) {
+    // One each half second, in each routine a frame later.
+    constexpr int Every = 30;
+    for (int moment = 0; moment < Every; ++moment) {
+        Trainee trainee(moment + 1, Manner::Exact);
+        for (int frame = 0; !trainee.Coach.RoutineDone(); ++frame) {
+            ASSERT_LT(frame, Trainee::Longest) << moment;
+            trainee.Frame(frame % Every == moment ? 0.2f : 1.0f / 60.0f);
+        }
+        for (const char* const lost : {"missed", "no-swing", "no-block", "too-late", "down"})
+            EXPECT_FALSE(trainee.Verdicts.contains(Loc::T("warm-up.coach.verdict." + std::string(lost))))
+                << lost << ", " << moment;
+    }
+}
+
 /// Balls that seldom end so are judged from the events alone.
 TEST(WarmUpCoach, JudgesRareBalls) {
     using namespace gameplay;
