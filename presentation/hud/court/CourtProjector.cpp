@@ -1,5 +1,7 @@
 #include "presentation/hud/court/CourtProjector.h"
 
+#include <cmath>
+
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
 
@@ -22,9 +24,23 @@ std::optional<CourtAim> CourtProjector::TryCourtTarget(gameplay::TeamSide side, 
 }
 
 ServeAimFrame CourtProjector::CaptureServeAimFrame(const gameplay::MatchSimulation& match) const {
+    return _camera ? Capture(match, _camera->Projection() * _camera->View()) : ServeAimFrame();
+}
+
+ServeAimFrame CourtProjector::CaptureServeAimFrame(const gameplay::MatchSimulation& match,
+                                                   const CameraShot& shot) const {
     if (!_camera) return {};
-    return ServeAimFrame::Capture(_camera->Projection() * _camera->View(), _camera->PixelRect(),
-                                  engine::Screen::Size().Y, match);
+    const auto halfPicture = [](float lens) { return std::tan(0.5f * engine::Radians(lens)); };
+    const float zoom = halfPicture(_camera->FieldOfView) / halfPicture(shot.Lens);
+    engine::Matrix4 projection = _camera->Projection();
+    projection.At(0, 0) *= zoom;
+    projection.At(1, 1) *= zoom;
+    return Capture(match, projection * engine::Matrix4::Place(shot.Position, shot.Orientation()).Inverse());
+}
+
+ServeAimFrame CourtProjector::Capture(const gameplay::MatchSimulation& match,
+                                      const engine::Matrix4& viewProjection) const {
+    return ServeAimFrame::Capture(viewProjection, _camera->PixelRect(), engine::Screen::Size().Y, match);
 }
 
 } // namespace presentation

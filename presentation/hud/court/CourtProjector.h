@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Math.h"
+#include "presentation/ball_and_cameras/cameras/CameraShot.h"
 #include "presentation/hud/rules/ServeSwipeAim.h"
 
 namespace engine {
@@ -22,8 +23,12 @@ public:
     std::optional<CourtAim> TryCourtTarget(gameplay::TeamSide side, engine::Vec2 gui) const;
     /// Not valid without a camera or a server.
     ServeAimFrame CaptureServeAimFrame(const gameplay::MatchSimulation& match) const;
+    /// As if the camera stood there.
+    ServeAimFrame CaptureServeAimFrame(const gameplay::MatchSimulation& match, const CameraShot& shot) const;
 
 private:
+    ServeAimFrame Capture(const gameplay::MatchSimulation& match, const engine::Matrix4& viewProjection) const;
+
     const engine::Camera* _camera;
 };
 

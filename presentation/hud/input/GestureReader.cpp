@@ -47,6 +47,19 @@ std::optional<int> SwipedLane(const Gesture& gesture) {
     return tryLane(way.X, way.Y, lane) ? std::optional(static_cast<int>(lane)) : std::nullopt;
 }
 
+/// Why a finger in a rally does nothing, as the key of a cue.
+std::string_view WhyNothing(const gameplay::BallSimulation& ball, gameplay::TeamSide user) {
+    const auto isStrike = [](ContactKind kind) { return kind == ContactKind::Attack || kind == ContactKind::Tip; };
+    const auto& planned = ball.PlannedContact;
+    const auto& flight = ball.Plan();
+    const bool isTheirs = flight && flight->InitiatingTeam() != user;
+    if (isTheirs && flight->ShotKind() == ContactKind::Block) return "hud.evidence.blocked";
+    // Blocks are decided before their hitter jumps.
+    const bool theyStrike =
+        planned ? planned->Team != user && isStrike(planned->Kind) : isTheirs && isStrike(flight->ShotKind());
+    return theyStrike ? "hud.cue.too-late" : "hud.cue.not-yet";
+}
+
 } // namespace
 
 // ---- A finger goes down
@@ -81,7 +94,7 @@ void GestureReader::BeginGesture(const Press& press) {
         _state.Primed.Segment = _state.PlannedSegment();
         _state.Primed.FromReception = _state.Receive != nullptr;
     } else if (kind == GestureKind::PendingServe || _state.Serve) {
-        _state.Drag->ServeFrame = CourtProjector().CaptureServeAimFrame(_state.Match);
+        _state.Drag->ServeFrame = _serve.AimFrame();
         _serve.CallTheWhistle();
     }
 }
@@ -109,10 +122,7 @@ void GestureReader::AnswerNothing() {
     if (ballComes && !match.ReceptionRingHeld(_state.User)) {
         _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
     } else if (now >= _waitCueUntil && !_state.Cue.Held(now)) {
-        const auto& flight = match.Ball().Plan();
-        const bool blocked =
-            flight && flight->ShotKind() == ContactKind::Block && flight->InitiatingTeam() != _state.User;
-        _state.Say(blocked ? "hud.evidence.blocked" : "hud.cue.not-yet");
+        _state.Say(WhyNothing(match.Ball(), _state.User));
         _waitCueUntil = now + WaitCueSeconds;
     }
 }

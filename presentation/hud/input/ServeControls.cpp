@@ -5,6 +5,9 @@
 #include <utility>
 
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
+#include "presentation/ball_and_cameras/cameras/RallyView.h"
+#include "presentation/hud/court/CourtProjector.h"
 #include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
@@ -53,6 +56,20 @@ void ServeControls::ReleaseSwipe(CourtAim aim, float power) {
         Send({aim, power, ServeKind::Auto}, _state.Stamp());
     else
         Queue({aim, power, ServeKind::Auto}, "hud.cue.serve-ready");
+}
+
+/// After a point the camera looks at whoever scored, where no direction leads to the other court. So a serve is aimed
+/// as if it stood where it usually does.
+ServeAimFrame ServeControls::AimFrame() const {
+    const CourtProjector projector;
+    const PortraitCameraRig* rig = _state.Runner.CameraRig();
+    if (!rig || !rig->LiveActive()) return projector.CaptureServeAimFrame(_state.Match);
+    const RallyView rally(_state.Match, _state.User);
+    const auto usual = [&] {
+        return rally.Serving() ? LiveCameraDirector::Serve(rally)
+                               : LiveCameraDirector::StillFor(LiveCameraDirector::View);
+    };
+    return projector.CaptureServeAimFrame(_state.Match, rally.Turn(rig->ActionActive() ? usual() : rig->LiveShot()));
 }
 
 void ServeControls::CallTheWhistle() {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "gameplay/simulation/Labels.h"
+#include "presentation/body/GestureStage.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/court/CourtReading.h"
 #include "presentation/hud/panels/ActionPrompts.h"
@@ -179,6 +180,23 @@ TEST_F(PlayedMatch, AServeInTheDeadBallCallsTheWhistleAndWaitsForIt) {
     EXPECT_NEAR(Match().LastServe()->Power, 0.808f, 0.01f);
 }
 
+TEST_F(PlayedMatch, AServeSwipedUpGoesToTheMiddleWhereverTheCameraLooks) {
+    Start();
+    for (const float side : {-4.0f, 4.0f}) {
+        ASSERT_TRUE(TakeOverWhen([&] { return Match().Phase() == MatchPhase::DeadBall && State().CanPrimeServe(); }));
+        const auto scorerCelebrates = [&] {
+            GestureStage::Playing(Match(), {side, 1.4f, -9.0f}, Match().Clock().SimTime() + 1.0f);
+            return false;
+        };
+        ASSERT_FALSE(Until(scorerCelebrates, 1.0));
+        ASSERT_EQ(Match().Phase(), MatchPhase::DeadBall);
+        Finger().Swipe(Court, Court - engine::Vec2{0, 200});
+        ASSERT_TRUE(NextTouch(ContactKind::Serve, 20));
+        EXPECT_EQ(Match().LastServe()->U, 0.0f) << side;
+        HandBack();
+    }
+}
+
 TEST_F(PlayedMatch, AReplayThatIsDueGivesWayToAServe) {
     Start();
     ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && State().CanPrimeServe(); }));
@@ -198,6 +216,22 @@ TEST_F(PlayedMatch, AFingerThatLeavesAServeChipSwipes) {
     Finger().Swipe(chip, chip - engine::Vec2{0, 300});
     ASSERT_TRUE(NextTouch(ContactKind::Serve, 5));
     EXPECT_NEAR(Match().LastServe()->Power, 0.909f, 0.01f);
+}
+
+TEST_F(PlayedMatch, AGaugeDoesNotLeapWhenAFrameHangs) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));
+    Finger().Down(Chip(ChipKind::Serve, 1));
+    Wait(0.6);
+    const auto growth = [&](double frame) {
+        const float before = Hud().Serve.HoldPower();
+        Window.App.PushClock(frame);
+        Frame();
+        return Hud().Serve.HoldPower() - before;
+    };
+    const float quick = growth(1.0 / 15.0);
+    EXPECT_GT(quick, 0.0f);
+    EXPECT_LT(growth(0.4), 2.0f * quick);
 }
 
 TEST_F(PlayedMatch, ASetSwipedDuringTheReceptionIsPlayedWhenItsOptionsCome) {
@@ -226,6 +260,19 @@ TEST_F(PlayedMatch, ATipPressedBeforeItsWindowWaitsForIt) {
     EXPECT_TRUE(State().ArmedTip);
     EXPECT_FALSE(State().AttackAnswered());
     EXPECT_TRUE(NextTouch(ContactKind::Tip, 8));
+}
+
+TEST_F(PlayedMatch, ABlockThatIsSwipedTooLateIsNotSaidToBeEarly) {
+    Habits().BlockLane.reset();
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] {
+        const auto& planned = Match().Ball().PlannedContact;
+        return !State().Threats && planned && planned->Team != State().User && planned->Kind == ContactKind::Attack;
+    }));
+    Finger().Swipe(Court, Court - engine::Vec2{100, 0});
+    Frame();
+    Frame();
+    EXPECT_EQ(State().Cue.Words(HudState::Now(), false), Loc::T("hud.cue.too-late"));
 }
 
 // ---- What must not be played
