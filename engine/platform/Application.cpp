@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <dlfcn.h>
 #if __has_include(<malloc.h>)
 #include <malloc.h>
 #endif
@@ -134,6 +135,32 @@ void RequireDisplay() {
     }
 }
 
+/// Where the driver is missing, X ends the program with a line of numbers. While this lives it does not, and SDL tries
+/// the other way to the graphics card, or tells what is wrong.
+class ForgivingDisplay {
+public:
+    ForgivingDisplay() {
+        // SDL has loaded it where there is an X display.
+        void* const library = ::dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+        if (!library) return;
+        _set = reinterpret_cast<Set*>(::dlsym(library, "XSetErrorHandler"));
+        ::dlclose(library);
+        if (_set) _before = _set([](void*, void*) { return 0; });
+    }
+    ~ForgivingDisplay() {
+        if (_set) _set(_before);
+    }
+    ForgivingDisplay(const ForgivingDisplay&) = delete;
+    ForgivingDisplay& operator=(const ForgivingDisplay&) = delete;
+
+private:
+    using Handler = int(void* display, void* error);
+    using Set = Handler*(Handler*);
+
+    Set* _set = nullptr;
+    Handler* _before = nullptr;
+};
+
 void SetIcon(SDL_Window* window, const Picture& icon) {
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
         SDL_CreateRGBSurfaceWithFormat(0, icon.Width, icon.Height, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
@@ -165,9 +192,11 @@ void Application::State::OpenWindow() {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     const WindowPlace place = Place();
+    const ForgivingDisplay forgiving;
+    constexpr const char* NoDriver = "The graphics driver is missing, or too old for OpenGL ES 3";
     Window = SDL_CreateWindow(Options.Title.c_str(), place.X, place.Y, place.Width, place.Height,
                               static_cast<std::uint32_t>(flags));
-    if (!Window) Refuse("The window cannot be opened");
+    if (!Window) Refuse(NoDriver);
     // The desktop may have put it lower, by the height of the title bar.
     SDL_PumpEvents();
     SDL_SetWindowPosition(Window, place.X, place.Y);
@@ -175,7 +204,7 @@ void Application::State::OpenWindow() {
     if (const auto icon = Options.Icon.empty() ? std::nullopt : Resources::ReadFile(Options.Icon))
         Guarded("Icon", [&] { SetIcon(Window, Picture::Decode(*icon)); });
     Context = SDL_GL_CreateContext(Window);
-    if (!Context) Refuse("The graphics card cannot be used");
+    if (!Context) Refuse(NoDriver);
     VSync = -1;
     Device::Open();
     if (Platform::Current().DrawsInSoftware) KeepMemory();
@@ -203,6 +232,7 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     State& state = *_state;
     state.Options = options;
     Resources::SetFolder(options.Assets.empty() ? Resources::FindFolder() : options.Assets);
+    Resources::RequireShaders();
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -294,6 +324,23 @@ void Application::RenewWindow() {
     WindowRenewed.Raise();
 }
 
+void Application::FollowWindowEvent(std::uint8_t event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return SetFocused(false);
+        // A minimised window is a phone's background.
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+            return SetPaused(false);
+        default:
+            return;
+    }
+}
+
 void Application::ReadEvents() {
     State& state = *_state;
     const Vec2 size = Screen::Size();
@@ -320,8 +367,7 @@ void Application::ReadEvents() {
                 RenewWindow();
                 break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetFocused(true);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetFocused(false);
+                FollowWindowEvent(event.window.event);
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
@@ -333,7 +379,8 @@ void Application::ReadEvents() {
                 Input::PutMouse(0, Kind::Move, mouse(event.motion.x, event.motion.y));
                 break;
             case SDL_MOUSEWHEEL:
-                Input::PutWheel(event.wheel.preciseY, Input::MousePosition());
+                // The mouse may have moved in this very frame.
+                Input::PutWheel(event.wheel.preciseY, mouse(event.wheel.mouseX, event.wheel.mouseY));
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:

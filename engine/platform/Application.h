@@ -109,6 +109,7 @@ private:
     struct State;
 
     void ReadEvents();
+    void FollowWindowEvent(std::uint8_t event);
     void FollowWindow();
     void MeasureWindow();
 

@@ -7,6 +7,7 @@
 #include <array>
 #include <filesystem>
 #include <map>
+#include <sstream>
 
 #include "base/Errors.h"
 #include "base/Files.h"
@@ -167,6 +168,13 @@ std::string Resources::FindFolder() {
         if (base::Files::Current().Exists(folder / "assets/Shaders")) return folder / "assets";
     throw base::InvalidOperationError("The game's files are missing: there is no folder \"assets\" beside " +
                                       program.string());
+}
+
+void Resources::RequireShaders() {
+    std::istringstream names(BRIMVALE_SHADERS);
+    for (std::string name; std::getline(names, name, ',');)
+        if (!Locate(name))
+            throw base::InvalidOperationError("The game's files are incomplete: " + name + " is missing.");
 }
 
 std::optional<std::string> Resources::ReadFile(std::string_view path) {

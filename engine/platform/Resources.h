@@ -72,6 +72,9 @@ public:
     static void SetFolder(std::string folder);
     /// The folder "assets" beside the program or above it; raises `InvalidOperationError` when there is none.
     static std::string FindFolder();
+    /// Raises `InvalidOperationError` when a shader is missing that was there as the program was built. Without it,
+    /// pictures would stay black.
+    static void RequireShaders();
     /// The bytes of a file below the folder, with its ending; nothing when missing.
     static std::optional<std::string> ReadFile(std::string_view path);
     /// The paths of the files in a folder, without their endings, sorted.

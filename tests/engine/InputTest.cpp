@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/platform/Input.h"
@@ -63,4 +64,37 @@ TEST(Input, AMouseTellsItsLastPlaceAndLetsGoWhenTheWindowIsLeft) {
     ASSERT_EQ(Input::Events().size(), 1u);
     EXPECT_EQ(Input::Events()[0].What, Kind::Cancel);
     EXPECT_FALSE(Input::MouseHeld() || Input::MouseHeld(2));
+}
+
+TEST(Input, TheWheelTurnsWhereTheMouseHasJustCome) {
+    Headless program(100, 200);
+    SDL_Event moved{}, turned{};
+    moved.type = SDL_MOUSEMOTION;
+    moved.motion.x = turned.wheel.mouseX = 30;
+    moved.motion.y = turned.wheel.mouseY = 40;
+    turned.type = SDL_MOUSEWHEEL;
+    turned.wheel.preciseY = -1.0f;
+    SDL_PushEvent(&moved);
+    SDL_PushEvent(&turned);
+    program.App.Frame();
+    ASSERT_EQ(Input::Events().size(), 2u);
+    EXPECT_EQ(Input::Events()[1].Wheel, -1.0f);
+    EXPECT_EQ(Input::Events()[1].Position, (Vec2{30, 40}));
+}
+
+TEST(Input, AMinimisedWindowWaitsAsInAPhonesBackground) {
+    Headless program;
+    const auto tell = [&](std::uint8_t what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+        program.App.Frame();
+        return program.App.IsPaused();
+    };
+    for (const std::uint8_t back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
+        EXPECT_TRUE(tell(SDL_WINDOWEVENT_MINIMIZED));
+        EXPECT_TRUE(tell(SDL_WINDOWEVENT_FOCUS_LOST));
+        EXPECT_FALSE(tell(back));
+    }
 }

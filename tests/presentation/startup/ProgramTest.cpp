@@ -52,6 +52,9 @@ TEST_F(Program, SaysWhyItCannotStart) {
     std::filesystem::copy_file(BRIMVALE_PROGRAM, Folder / "alone");
     EXPECT_THAT(Say("", Folder / "alone"), StartsWith("The game's files are missing"));
     EXPECT_EQ(Code, 1);
+    std::filesystem::create_directories(Folder / "assets/Shaders");
+    EXPECT_THAT(Say("", Folder / "alone"), StartsWith("The game's files are incomplete: Shaders/"));
+    EXPECT_EQ(Code, 1);
 }
 
 } // namespace
