@@ -99,8 +99,8 @@ Lanes AllLanes(float hitterU) {
     return lanes;
 }
 
-bool IsCovered(const HudState& state, const CourtDrag& lane) {
-    return AttackLaneCoverage::Covers(state.Match, state.User, state.Attack->Hitter, lane.U, lane.V);
+bool IsCovered(const HudState& state, CourtAim spot) {
+    return AttackLaneCoverage::Covers(state.Match, state.User, state.Attack->Hitter, spot.U, spot.V);
 }
 
 bool IsTipMoment(const HudState& state, const Lanes& lanes) {
@@ -110,24 +110,25 @@ bool IsTipMoment(const HudState& state, const Lanes& lanes) {
             coverage.NearestShortDefenderMetres =
                 std::min(coverage.NearestShortDefenderMetres,
                          AttackLaneCoverage::NearestGroundedDefender(state.Match, state.User, lane.U, lane.V));
-        else if (IsCovered(state, lane))
+        else if (IsCovered(state, {lane.U, lane.V}))
             (lane.Direction == AttackDirection::Line ? coverage.LineCovered : coverage.CrossCovered) = true;
     }
     return coverage.TipMomentOpen();
 }
 
-void LabelLane(const HudState& state, const HudSkin& skin, CourtLabels& labels, const CourtDrag& lane) {
-    const auto at = CourtProjector().ToGui(OpponentCourtToWorld(state.User, lane.U, lane.V, 0.03f));
+/// Calls a place on the other court as its button is called.
+void LabelSpot(const HudState& state, const HudSkin& skin, CourtLabels& labels, CourtAim spot) {
+    const auto at = CourtProjector().ToGui(OpponentCourtToWorld(state.User, spot.U, spot.V, 0.03f));
     if (!at) return;
     const float unit = skin.Layout.Unit;
     const Rect area{at->X - 2.5f * unit, at->Y, 5.0f * unit, unit};
-    const std::string_view direction = skin.Texts.T(ActionPrompts::DirectionKey(lane));
-    if (lane.Direction == AttackDirection::Short && state.TipMoment)
+    const std::string_view name = skin.Texts.T(ActionPrompts::DirectionKey(spot));
+    if (SpikeChipSpots::NameAt(spot) == "SHARP" && state.TipMoment)
         labels.Place(area, skin.Texts.T("hud.lane.short-open"), skin.Styles.Label, Open);
-    else if (IsCovered(state, lane))
-        labels.Place(area, skin.Texts.F("hud.lane.blocked", direction), skin.Styles.Label, Covered);
+    else if (IsCovered(state, spot))
+        labels.Place(area, skin.Texts.F("hud.lane.blocked", name), skin.Styles.Label, Covered);
     else
-        labels.Place(area, direction, skin.Styles.Label, PlainLane);
+        labels.Place(area, name, skin.Styles.Label, PlainLane);
 }
 
 /// Above the pill that reads the swipe out; the top of the screen belongs to the scoreboard.
@@ -183,22 +184,11 @@ void CourtOverlays::DrawBlockVerdict() {
 void CourtOverlays::DrawAttackLanes() {
     HudState& state = _controls.State;
     const CourtDrag dragged = state.Drag ? Swipe(state).Drag : CourtDrag{};
-    Lanes lanes;
-    if (dragged.CanCommit) {
-        lanes.push_back(dragged);
-    } else {
-        lanes = AllLanes(state.HitterU());
-        state.TipMoment = IsTipMoment(state, lanes);
-    }
+    if (!dragged.CanCommit) state.TipMoment = IsTipMoment(state, AllLanes(state.HitterU()));
     if (!state.Lessons->HintVisible() || GameSettings::Current().HideSwipeHints) return;
-    // From the middle, two of the swipes lead to the same spot.
-    const auto isNamedByAnother = [&](const CourtDrag& lane) {
-        return lane.Direction != AttackDirection::Short && std::ranges::any_of(lanes, [&](const CourtDrag& other) {
-                   return other.Direction == AttackDirection::Short && other.U == lane.U && other.V == lane.V;
-               });
-    };
-    for (const CourtDrag& lane : lanes)
-        if (!isNamedByAnother(lane)) LabelLane(state, _skin, _labels, lane);
+    if (dragged.CanCommit) return LabelSpot(state, _skin, _labels, {dragged.U, dragged.V});
+    const int side = SpikeChipSpots::SideOf(state.HitterU());
+    for (const int direction : {-1, 0, 1}) LabelSpot(state, _skin, _labels, SpikeChipSpots::Of(side, direction).Aim);
 }
 
 void CourtOverlays::DrawServeSeams() const {

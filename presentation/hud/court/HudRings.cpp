@@ -101,8 +101,7 @@ void AddAttackRing(const HudState& state, CourtMarkers& markers) {
     const gameplay::MatchSimulation& match = state.Match;
     const float left = state.SecondsTo(state.Attack->ContactSimTime);
     const float window = match.AttackWindow();
-    CourtRing ring{FeetOf(state, state.Attack->Hitter), TimingRadius(left, window), 0.06f,
-                   state.AttackAnswered() ? RingDone : TimingColour(state, left, window)};
+    CourtRing ring = AttackRing(state, FeetOf(state, state.Attack->Hitter), left, state.AttackAnswered());
     if (!state.AttackAnswered() && left <= window && !match.UserAttackTimingFree(state.User)) {
         const float half = 0.5f * match.AttackExcellentZone(gameplay::ShotKind::Spike, state.User);
         ring.BandInner = TimingRadius(match.AttackIdealLead() - half, window);
@@ -125,27 +124,34 @@ void AddReceptionRings(const HudState& state, CourtMarkers& markers) {
     const gameplay::ReceivePromptEvent& prompt = *state.Receive;
     const float left = state.SecondsTo(prompt.ContactSimTime);
     const bool decided = prompt.Committed || prompt.Automatic;
-    const Color color = prompt.Committed   ? RingDone
-                        : prompt.Automatic ? RingAuto
-                                           : RingColour(CourtReading::PassPhase(state, left));
-
-    CourtRing ring{FeetOf(state, prompt.Receiver), ReceiveRadius(state, left), 0.09f, color};
+    CourtRing ring = ReceptionRing(state, FeetOf(state, prompt.Receiver), left, prompt.Committed);
+    if (prompt.Automatic && !prompt.Committed) ring.Color = RingAuto;
     if (!decided && !match.PassReactionOrder(state.User)) {
         const float perfect = match.PerfectPassZone(state.User), late = match.LatePassRoom(state.User);
         markers.Ring({ring.Center, PassRadius(PassRing::Sweet(perfect, late)), 0.035f, RingSweet});
         ring.BandInner = PassRadius(late) - 0.05f;
         ring.BandOuter = PassRadius(perfect) + 0.03f;
-        ring.Band = color.WithAlpha(0.7f);
+        ring.Band = ring.Color.WithAlpha(0.7f);
     }
     markers.Ring(ring);
 
     if (!prompt.ContactPoint) return;
     const float arc = gameplay::ReceptionCue::ArcFraction(left, match.ReceptionWindow());
-    markers.Ring(
-        {*prompt.ContactPoint, 0.45f, 0.06f, color, 0.16f, decided || arc < 0.0f ? std::nullopt : std::optional(arc)});
+    markers.Ring({*prompt.ContactPoint, 0.45f, 0.06f, ring.Color, 0.16f,
+                  decided || arc < 0.0f ? std::nullopt : std::optional(arc)});
 }
 
 } // namespace
+
+CourtRing ReceptionRing(const HudState& state, Vec3 feet, float remaining, bool answered) {
+    return {feet, ReceiveRadius(state, remaining), 0.09f,
+            answered ? RingDone : RingColour(CourtReading::PassPhase(state, remaining))};
+}
+
+CourtRing AttackRing(const HudState& state, Vec3 feet, float remaining, bool answered) {
+    const float window = state.Match.AttackWindow();
+    return {feet, TimingRadius(remaining, window), 0.06f, answered ? RingDone : TimingColour(state, remaining, window)};
+}
 
 void AddPromptRings(HudControls& controls, CourtMarkers& markers) {
     const HudState& state = controls.State;

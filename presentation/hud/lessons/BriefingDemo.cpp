@@ -9,7 +9,10 @@
 #include "engine/core/Time.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "gameplay/tactics/TeamCoordinator.h"
 #include "presentation/hud/HudState.h"
+#include "presentation/hud/court/CourtMarkers.h"
+#include "presentation/hud/court/HudRings.h"
 #include "presentation/hud/lessons/LessonStyles.h"
 #include "presentation/hud/lessons/ServeGuides.h"
 #include "presentation/hud/skin/HudPaint.h"
@@ -28,10 +31,12 @@ using engine::Vec3;
 using HudPaint::Gold;
 
 constexpr float RingStep = 2.3f, SwipeStep = 1.9f;
-/// Of a step: where it stands still without motion.
-constexpr float StillAt = 0.62f;
-/// When a pass is played, and until when its ring is green.
-constexpr float RingContact = 1.0f, RingEnds = 1.6f;
+/// When the ball of a reception arrives, when it has reached its goal, and when the player taps.
+constexpr float RingContact = 1.0f, RingEnds = 1.6f, RingTap = RingContact - BriefingDemo::TapLead;
+/// From a hitter's swipe to his strike: in its last moments the ring is red.
+constexpr float SwipeLead = 0.15f;
+/// Metres around the place where a ball comes down.
+constexpr float LandingRadius = 0.45f;
 
 } // namespace
 
@@ -46,6 +51,7 @@ BriefingDemo::BriefingDemo(const HudState& state, const HudSkin& skin, const Les
       _scale(skin.Layout.UiScale),
       _origin{card.Center().X, card.Y - 40.0f * _scale},
       _chips(!HudState::SwipesAllowed()),
+      _wait(!IsRing() && briefing.Timed ? 0.55f : 0.0f),
       _court(sketch, _scale),
       _swipes(Swipes()) {}
 
@@ -53,23 +59,42 @@ std::optional<BriefingDemo::Finger> BriefingDemo::Draw(float seconds) const {
     if (!_court.CanDraw() || _briefing.Targets.empty()) return std::nullopt;
     const std::vector<int> order = Order();
     if (order.empty()) return std::nullopt;
-    const bool isRing = _briefing.Figure == BriefingFigure::Ring;
-    const float length = isRing ? RingStep : SwipeStep;
-    const float time = _state.Runner.ReducedMotion() ? StillAt * length : seconds;
+    const float length = StepSeconds();
+    const float time = _state.Runner.ReducedMotion() ? StillSeconds() : seconds;
     const auto turn = static_cast<std::size_t>(time / length);
     const Step step = StepAt(order[turn % order.size()], time - static_cast<float>(turn) * length);
 
     std::optional<Finger> finger;
     if (_chips) finger = DrawChips(step);
-    if (isRing) {
+    if (IsRing()) {
         const auto tap = DrawRing(step);
         return _chips ? finger : tap;
     }
     DrawTarget(step);
     if (_briefing.Hitter) DrawHitter(step);
-    if (_briefing.Timed) DrawTiming(step);
-    _court.SwipeFlight(step.Start, step.End, _briefing.Apex, step.Seconds, step.Color);
+    _court.SwipeFlight(step.Start, step.End, _briefing.Apex, step.Seconds - Strike() + CourtSketch::SwipeSeconds,
+                       step.Color);
     return _chips ? finger : DrawSwipes(step);
+}
+
+float BriefingDemo::StepSeconds() const { return IsRing() ? RingStep : SwipeStep + _wait; }
+
+float BriefingDemo::StillSeconds() const {
+    if (IsRing()) return RingTap;
+    return _briefing.Timed ? _wait + 0.9f * CourtSketch::SwipeSeconds : 0.62f * SwipeStep;
+}
+
+float BriefingDemo::Strike() const { return _wait + CourtSketch::SwipeSeconds + (_briefing.Timed ? SwipeLead : 0.0f); }
+
+bool BriefingDemo::Holds() const {
+    return _briefing.Exercise == WarmUpExercise::Serve || _briefing.Exercise == WarmUpExercise::Spike;
+}
+
+BriefingDemo::Press BriefingDemo::ChipPress() const {
+    constexpr float Tap = 0.15f;
+    if (IsRing()) return {RingTap, RingTap + Tap};
+    const float up = _wait + CourtSketch::SwipeSeconds;
+    return {Holds() ? 0.2f : up - Tap, up};
 }
 
 std::vector<BriefingSwipe> BriefingDemo::Swipes() const {
@@ -101,7 +126,7 @@ std::vector<int> BriefingDemo::Order() const {
         if (order.empty() && !_briefing.Chips.empty()) order.push_back(0);
         return order;
     }
-    if (_briefing.Figure != BriefingFigure::Ring) return SwipeOrder();
+    if (!IsRing()) return SwipeOrder();
     return litFirst(_briefing.Lit, static_cast<int>(_briefing.Targets.size()), [](int) { return true; });
 }
 
@@ -120,7 +145,7 @@ BriefingDemo::Step BriefingDemo::StepAt(int shown, float seconds) const {
     int target = shown;
     if (_chips)
         target = _briefing.ChipTargets[index] >= 0 ? _briefing.ChipTargets[index] : _briefing.Lit;
-    else if (_briefing.Figure != BriefingFigure::Ring)
+    else if (!IsRing())
         target = _swipes[index].Target;
     Vec3 start = _briefing.Starts[static_cast<std::size_t>(target)];
     if (_briefing.FromAthlete) start = _state.Match.UserTeam().Get(*_briefing.FromAthlete).Position().WithY(start.Y);
@@ -138,6 +163,8 @@ BriefingDemo::Finger BriefingDemo::DrawChips(const Step& step) const {
     const float width = count == 1 ? 0.56f * _card.Width
                                    : (_card.Width - gap * static_cast<float>(count - 1)) / static_cast<float>(count);
     const float left = count == 1 ? _card.Center().X - 0.5f * width : _card.X;
+    const auto [down, up] = ChipPress();
+    const float seconds = step.Seconds, held = (seconds - down) / (up - down);
     Finger finger;
     for (int i = 0; i < count; ++i) {
         const Rect chip{left + (width + gap) * static_cast<float>(i), _card.Y - 62.0f * _scale, width, 44.0f * _scale};
@@ -146,28 +173,30 @@ BriefingDemo::Finger BriefingDemo::DrawChips(const Step& step) const {
                         isLit ? Gold.WithAlpha(0.97f) : Color::White);
         HudPaint::FitLabel(chip, _briefing.Chips[static_cast<std::size_t>(i)],
                            isLit ? _styles.BriefChipOn : _styles.BriefChip);
-        if (i == step.Shown) finger.Tip = chip.Center();
+        if (i != step.Shown) continue;
+        // The name stays readable.
+        finger.Tip = {chip.Center().X, chip.Y + 0.15f * chip.Height};
+        // As the gauge fills.
+        if (const float room = chip.Width - 24.0f * _scale; Holds() && held > 0.0f && held <= 1.0f)
+            engine::Gui::Fill({chip.X + 12.0f * _scale, chip.YMax() - 8.0f * _scale, room * held, 3.0f * _scale},
+                              isLit ? HudPaint::InkOnGold : Color::White);
     }
-    const bool isRing = _briefing.Figure == BriefingFigure::Ring;
-    const float pressed = isRing ? RingContact : CourtSketch::SwipeSeconds, ends = isRing ? RingStep : SwipeStep;
-    finger.Look = {.Alpha = Clamp01((ends - step.Seconds) / 0.3f),
-                   .Scale = 1.25f - 0.25f * Clamp01((step.Seconds - pressed + 0.3f) / 0.3f),
-                   .FromAbove = true};
+    const float presses = Clamp01((seconds - down) / 0.2f + 1.0f), lifts = Clamp01((seconds - up) / 0.2f);
+    finger.Look = {
+        .Alpha = 1.0f - Clamp01((seconds - up) / 0.4f), .Scale = 1.25f - 0.25f * (presses - lifts), .FromAbove = true};
     return finger;
 }
 
 std::optional<BriefingDemo::Finger> BriefingDemo::DrawRing(const Step& step) const {
-    const float seconds = step.Seconds, radius = 24.0f * _scale;
+    const float seconds = step.Seconds;
     const Vec3 spot = _briefing.Receiver.value_or(step.End);
     const Vec3 goal = _briefing.Receiver ? step.End : Vec3{step.End.X, 2.4f, 0.7f * step.End.Z};
-    const auto ring = _court.Find(spot.WithY(0.0f));
-    if (ring) {
-        const bool isTime = seconds >= RingContact && seconds < RingEnds;
-        _sketch.Ring(*ring, radius * (isTime ? 1.08f : 1.0f), false, 0.5f,
-                     Sketch::Green.WithAlpha(isTime ? 1.0f : 0.7f));
-        // It closes in on the moment of the touch.
-        const float closing = base::Lerp(2.3f, 1.0f, engine::Smoothstep(seconds));
-        if (seconds < RingContact) _sketch.Ring(*ring, radius * closing, true, 0.5f, Gold.WithAlpha(0.95f));
+    constexpr gameplay::TeamPoint Waiting = gameplay::TeamCoordinator::PasserSpot;
+    const Vec3 feet = gameplay::TeamSpace::ToWorld(_state.User, Waiting.U, Waiting.V);
+    if (seconds < RingContact) {
+        const CourtRing ring = ReceptionRing(_state, feet, RingContact - seconds, seconds > RingTap);
+        _court.Ring(ring);
+        if (!_briefing.Receiver) _court.Ring({spot, LandingRadius, 0.06f, ring.Color});
     }
 
     const float played = (seconds - RingContact) / (RingEnds - RingContact);
@@ -180,10 +209,13 @@ std::optional<BriefingDemo::Finger> BriefingDemo::DrawRing(const Step& step) con
         _court.Ball(spot, goal, 2.2f, 1.0f, 1.0f - rested);
         if (_briefing.Receiver) _court.Splash(goal, rested, step.Color);
     }
-    if (!ring) return std::nullopt;
-    const float appears = Clamp01((seconds - 0.2f) / 0.25f), vanishes = Clamp01((seconds - RingEnds) / 0.7f);
-    return Finger{*ring + Vec2{1.7f, 0.4f} * radius,
-                  {.Alpha = appears * (1.0f - vanishes), .Scale = 1.3f - 0.3f * Clamp01((seconds - 0.7f) / 0.3f)}};
+    const auto player = _court.Find(feet);
+    if (!player) return std::nullopt;
+    const float appears = Clamp01(seconds / 0.2f), vanishes = Clamp01((seconds - RingContact) / 0.3f);
+    const float presses = Clamp01((seconds - RingTap) / 0.2f + 1.0f),
+                lifts = Clamp01((seconds - RingTap) / 0.2f - 0.75f);
+    return Finger{*player + Vec2{41.0f, 10.0f} * _scale,
+                  {.Alpha = appears * (1.0f - vanishes), .Scale = 1.3f - 0.3f * (presses - lifts)}};
 }
 
 void BriefingDemo::DrawTarget(const Step& step) const {
@@ -194,7 +226,8 @@ void BriefingDemo::DrawTarget(const Step& step) const {
 
 void BriefingDemo::DrawHitter(const Step& step) const {
     const Vec3 feet = _state.Match.UserTeam().Get(*_briefing.Hitter).Position().WithY(0.0f);
-    if (const auto spot = _court.Find(feet)) _sketch.Ring(*spot, 30.0f * _scale, false, 0.42f, Gold.WithAlpha(0.97f));
+    const float left = Strike() - step.Seconds;
+    if (left > 0.0f) _court.Ring(AttackRing(_state, feet, left, step.Seconds > _wait + CourtSketch::SwipeSeconds));
     for (int i = 1; i <= 6; ++i)
         if (const auto dot = _court.Find(Vec3::Lerp(feet, step.Start.WithY(0.0f), static_cast<float>(i) / 7.0f)))
             _sketch.Disc(*dot, 3.6f * _scale, Gold);
@@ -208,16 +241,8 @@ void BriefingDemo::DrawHitter(const Step& step) const {
         _sketch.Head(head.Grown(3.0f * _scale), 90.0f, tip, Sketch::Navy.WithAlpha(0.6f));
         _sketch.Head(head, 90.0f, tip, Gold.WithAlpha(0.98f));
     }
-    if (_briefing.SetFrom && step.Seconds < CourtSketch::SwipeSeconds)
-        _court.Ball(*_briefing.SetFrom, step.Start, 1.4f, step.Seconds / CourtSketch::SwipeSeconds, 1.0f);
-}
-
-void BriefingDemo::DrawTiming(const Step& step) const {
-    const auto start = _court.Find(step.Start);
-    if (!start) return;
-    const float radius = 20.0f * _scale, t = step.Seconds / CourtSketch::SwipeSeconds;
-    _sketch.Ring(*start, radius, false, 1.0f, Sketch::Green.WithAlpha(0.8f));
-    if (t < 1.0f) _sketch.Ring(*start, radius * base::Lerp(2.2f, 1.0f, t), true, 1.0f, Gold.WithAlpha(0.95f));
+    if (_briefing.SetFrom && step.Seconds < Strike())
+        _court.Ball(*_briefing.SetFrom, step.Start, 1.4f, step.Seconds / Strike(), 1.0f);
 }
 
 BriefingDemo::Finger BriefingDemo::DrawSwipes(const Step& step) const {
@@ -240,13 +265,15 @@ BriefingDemo::Finger BriefingDemo::DrawSwipes(const Step& step) const {
     }
     const BriefingSwipe& swipe = _swipes[static_cast<std::size_t>(step.Shown)];
     const Vec2 direction = directionOf(swipe);
-    const float reach = reachOf(swipe), grown = engine::Smoothstep((step.Seconds - 0.12f) / 0.43f);
+    const float seconds = step.Seconds - _wait;
+    const float reach = reachOf(swipe), grown = engine::Smoothstep((seconds - 0.12f) / 0.43f);
     _sketch.Arrow(_origin + direction * start, _origin + direction * (firstReach + (reach - firstReach) * grown),
                   7.0f * _scale, step.Color);
     _sketch.Disc(_origin, 6.0f * _scale, Color::White.WithAlpha(0.95f));
     return {_origin + direction * (reach * grown),
-            {.Alpha = 1.0f - Clamp01((step.Seconds - 1.55f) / 0.35f),
-             .Scale = 1.25f - 0.25f * Clamp01(step.Seconds / 0.12f)}};
+            {.Alpha = 1.0f - Clamp01((seconds - 1.55f) / 0.35f),
+             .Scale = 1.25f - 0.25f * Clamp01(seconds / 0.12f),
+             .Degrees = Sketch::Lean(direction)}};
 }
 
 } // namespace presentation

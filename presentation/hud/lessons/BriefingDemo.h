@@ -24,6 +24,9 @@ public:
         Sketch::FingerLook Look;
     };
 
+    /// Seconds before a reception at which it is tapped.
+    static constexpr float TapLead = 0.5f;
+
     BriefingDemo(const HudState& state, const HudSkin& skin, const LessonStyles& styles, const Sketch& sketch,
                  const WarmUpBriefing& briefing, engine::Rect card);
 
@@ -31,6 +34,10 @@ public:
     std::optional<Finger> Draw(float seconds) const;
 
 private:
+    /// When a finger presses a button, and when it lets go. Seconds of a step.
+    struct Press {
+        float Down, Up;
+    };
     /// One ball of the demonstration.
     struct Step {
         /// Of the chips, targets or swipes, whichever are shown.
@@ -42,6 +49,16 @@ private:
         float Seconds;
     };
 
+    bool IsRing() const { return _briefing.Figure == BriefingFigure::Ring; }
+    float StepSeconds() const;
+    /// Where a step stands when nothing may move: the gesture is just made.
+    float StillSeconds() const;
+    /// When the ball is struck that the swipe or button stands for.
+    float Strike() const;
+    /// Serves and spikes are held.
+    bool Holds() const;
+    Press ChipPress() const;
+
     std::vector<BriefingSwipe> Swipes() const;
     std::vector<int> Order() const;
     std::vector<int> SwipeOrder() const;
@@ -51,7 +68,6 @@ private:
     std::optional<Finger> DrawRing(const Step& step) const;
     void DrawTarget(const Step& step) const;
     void DrawHitter(const Step& step) const;
-    void DrawTiming(const Step& step) const;
     Finger DrawSwipes(const Step& step) const;
 
     const HudState& _state;
@@ -64,6 +80,8 @@ private:
     engine::Vec2 _origin;
     /// The player plays by chips alone.
     bool _chips;
+    /// Seconds before the swipe begins: a hitter first waits for his ring.
+    float _wait;
     CourtSketch _court;
     std::vector<BriefingSwipe> _swipes;
 };

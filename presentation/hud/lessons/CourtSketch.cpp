@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
+#include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/hud/lessons/Sketch.h"
 
 namespace presentation {
@@ -54,6 +55,15 @@ void CourtSketch::Ball(Vec3 from, Vec3 to, float apex, float t, float alpha) con
         0.5f * engine::Screen::Size().Y / std::tan(0.5f * engine::Radians(_camera->FieldOfView));
     const float radius = pixelsAtOneMetre * BallRadius / _camera->ToScreen(ball).Z * BallGrowth;
     _sketch.Ball(*at, base::Clamp(radius, 6.0f * _scale, 15.0f * _scale), alpha);
+}
+
+void CourtSketch::Ring(const CourtRing& ring) const {
+    const Vec3 center = ring.Center.WithY(0.0f);
+    const auto middle = Find(center), side = Find(center + engine::Right * ring.Radius);
+    const auto near = Find(center - engine::Forward * ring.Radius), far = Find(center + engine::Forward * ring.Radius);
+    if (!middle || !side || !near || !far) return;
+    const float radius = std::abs(side->X - middle->X), flat = 0.5f * std::abs(far->Y - near->Y) / radius;
+    _sketch.Ring({middle->X, 0.5f * (near->Y + far->Y)}, radius, ring.Width < 0.15f * ring.Radius, flat, ring.Color);
 }
 
 void CourtSketch::Splash(Vec3 at, float t, Color color) const {

@@ -12,6 +12,7 @@ class Camera;
 namespace presentation {
 
 class Sketch;
+struct CourtRing;
 
 /// Sketches balls over the court as the main camera sees it now. Not to be kept. `scale` is pixels for each of the
 /// upright design, a flight rises by `apex` metres over the straight line, and `t` runs from 0 to 1.
@@ -27,6 +28,8 @@ public:
     static engine::Vec3 Flight(engine::Vec3 from, engine::Vec3 to, float apex, float t);
     /// With the way that it has come.
     void Ball(engine::Vec3 from, engine::Vec3 to, float apex, float t, float alpha) const;
+    /// On the floor, as the match draws it there.
+    void Ring(const CourtRing& ring) const;
     /// A ring that grows and fades.
     void Splash(engine::Vec3 at, float t, engine::Color color) const;
     /// A ball that is struck `SwipeSeconds` after the gesture began, flies and lands; `seconds` since then.

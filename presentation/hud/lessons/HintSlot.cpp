@@ -14,6 +14,8 @@
 #include "presentation/hud/lessons/LessonStyles.h"
 #include "presentation/hud/lessons/ServeGuides.h"
 #include "presentation/hud/lessons/Sketch.h"
+#include "presentation/hud/panels/ActionPill.h"
+#include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/live_match/LiveMatch.h"
@@ -106,15 +108,19 @@ void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) cons
         HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
 }
 
-void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const {
-    if (_guide.Caption.empty()) return;
+Rect HintSlot::BottomCaption(const HudSkin& skin) const {
     const CourtHudLayout& layout = skin.Layout;
     const float unit = layout.Unit, width = std::min(0.78f * layout.Area.Width, 20.0f * unit);
     const float height = (_guide.Sub.empty() ? 2.2f : 3.3f) * unit;
     const float foot = _state.ChipsShow() ? layout.Bottom.Y - 0.5f * unit : layout.Area.YMax() - 1.4f * unit;
-    const Rect box{layout.Area.Center().X - 0.5f * width, foot - height, width, height};
+    return {layout.Area.Center().X - 0.5f * width, foot - height, width, height};
+}
+
+void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const {
+    if (_guide.Caption.empty()) return;
+    const Rect box = BottomCaption(skin);
     HudPaint::Plate(box, skin.Theme.Pill, BottomNavy);
-    const float left = box.X + 0.8f * unit, room = width - 1.6f * unit;
+    const float unit = skin.Layout.Unit, left = box.X + 0.8f * unit, room = box.Width - 1.6f * unit;
     HudPaint::FitLabel({left, box.Y + 0.25f * unit, room, 1.7f * unit}, _guide.Caption, styles.Caption);
     if (!_guide.Sub.empty())
         HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
@@ -124,7 +130,7 @@ void HintSlot::DrawMark(const HudSkin& skin) const {
     const CourtHudLayout& layout = skin.Layout;
     const float unit = layout.Unit, span = Gesture::Scale();
     const bool still = _state.Runner.ReducedMotion();
-    const Vec2 thumb{layout.Interaction.Center().X, layout.Interaction.YMax() - 0.22f * layout.Interaction.Height};
+    Vec2 thumb{layout.Interaction.Center().X, layout.Interaction.YMax() - 0.22f * layout.Interaction.Height};
     constexpr Vec2 AwayFromThumb{0.0f, -1.0f};
     switch (_guide.Kind) {
         case TeachingGuideKind::None:
@@ -141,10 +147,16 @@ void HintSlot::DrawMark(const HudSkin& skin) const {
             _sketch.GhostTap({chip.Center().X, chip.Y + 0.1f * chip.Height}, unit, true, still);
             break;
         }
-        case TeachingGuideKind::SpikeDrag:
-            _sketch.GhostDrag(thumb, thumb + AwayFromThumb * (0.3f * span), unit, still);
+        case TeachingGuideKind::SpikeDrag: {
+            const auto swipes = ActionPill::SpikeArrows(ActionPrompts::SpikesInwards(_state));
+            const bool namesOne = _guide.ScreenLane >= 0 && _guide.ScreenLane < static_cast<int>(swipes.size());
+            const Vec2 way = namesOne ? swipes[static_cast<std::size_t>(_guide.ScreenLane)].Heading : AwayFromThumb;
+            _sketch.GhostDrag(thumb, thumb + way / way.Length() * (0.3f * span), unit, still);
             break;
+        }
         case TeachingGuideKind::ServeDrag: {
+            // The hand begins above the words that it illustrates.
+            thumb.Y = std::min(thumb.Y, BottomCaption(skin).Y - Sketch::HandBelow(unit));
             const ServeGuides guides(_state, skin, _sketch);
             if (_guide.TargetV > 0.0f) return guides.DrawAimed(thumb, {_guide.TargetU, _guide.TargetV});
             return guides.DrawPlain(thumb + AwayFromThumb * (0.04f * span), {0.0f, 6.0f});

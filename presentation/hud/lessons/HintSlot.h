@@ -36,6 +36,7 @@ private:
     /// Below the switch for hints, and below the scoreboard.
     float CaptionTop(const HudSkin& skin) const;
     float CaptionHeight(const HudSkin& skin) const;
+    engine::Rect BottomCaption(const HudSkin& skin) const;
     void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawMark(const HudSkin& skin) const;

@@ -115,7 +115,9 @@ void ServeGuides::DrawAimed(Vec2 thumb, CourtAim target) const {
     _sketch.Arrow(thumb + direction * (12.0f * scale), thumb + direction * (start + (reach - start) * grown),
                   7.0f * scale, HudPaint::Gold.WithAlpha(0.98f));
     _sketch.Finger(thumb + direction * (reach * grown), 0.85f * unit,
-                   {.Alpha = 1.0f - Clamp01((time - 1.55f) / 0.35f), .Scale = 1.25f - 0.25f * Clamp01(time / 0.12f)});
+                   {.Alpha = 1.0f - Clamp01((time - 1.55f) / 0.35f),
+                    .Scale = 1.25f - 0.25f * Clamp01(time / 0.12f),
+                    .Degrees = Sketch::Lean(direction)});
 }
 
 std::optional<ServeGuides::Swipe> ServeGuides::Picture(const HudState& state, CourtAim aim, Vec2 origin) {

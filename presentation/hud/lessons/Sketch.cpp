@@ -59,6 +59,8 @@ float DegreesOf(Vec2 way) { return engine::Degrees(std::atan2(way.Y, way.X)); }
 
 void Tint(Color color) { Gui::Tint = Gui::Tint * color; }
 
+float HandSide(float unit) { return std::max(56.0f, 4.2f * unit); }
+
 Rect Around(Vec2 center, float radius) { return {center.X - radius, center.Y - radius, 2.0f * radius, 2.0f * radius}; }
 
 } // namespace
@@ -145,13 +147,21 @@ void Sketch::Shade(Rect area, Color color) const {
 
 // ---- Gestures
 
+float Sketch::HandBelow(float unit) { return 1.25f * HandSide(unit); }
+
+float Sketch::Lean(Vec2 way) {
+    constexpr float Most = 42.0f;
+    const float upwards = base::Clamp01(-way.Y / std::max(way.Length(), 1e-5f));
+    return (way.X < 0.0f ? Most : -Most) * upwards;
+}
+
 void Sketch::Finger(Vec2 tip, float unit, const FingerLook& look) const {
-    const float side = std::max(56.0f, 4.2f * unit) * look.Scale;
+    const float side = HandSide(unit) * look.Scale;
     const auto& picture = Painted().Finger;
     if (!picture) return Disc(tip, 0.25f * side, Color::White.WithAlpha(look.Alpha));
     const HudPaint::Restore restore;
     Tint(Color::White.WithAlpha(look.Alpha));
-    if (look.FromAbove) Gui::TurnAround(180.0f, tip);
+    Gui::TurnAround(look.Degrees + (look.FromAbove ? 180.0f : 0.0f), tip);
     Gui::Picture({tip.X - 0.5f * side, tip.Y - 0.06f * side, side, side}, picture);
 }
 
@@ -167,13 +177,16 @@ void Sketch::TargetMark(Vec2 center, float radius, float width, Color color) {
 void Sketch::GhostDrag(Vec2 from, Vec2 to, float unit, bool still) const {
     constexpr double LoopSeconds = 1.5;
     HudPaint::Arrow(from, to, std::max(4.0f, 0.28f * unit), Vec2{1.3f, 0.78f} * unit, Color::White.WithAlpha(0.85f));
+    const float lean = Lean(to - from);
     if (still) {
-        Finger(from, unit, {.Alpha = 0.45f});
-        return Finger(to, unit, {});
+        Finger(from, unit, {.Alpha = 0.45f, .Degrees = lean});
+        return Finger(to, unit, {.Degrees = lean});
     }
     const auto t = static_cast<float>(std::fmod(engine::Time::NowExact(), LoopSeconds) / LoopSeconds);
     Finger(Vec2::Lerp(from, to, engine::Smoothstep((t - 0.15f) / 0.6f)), unit,
-           {.Alpha = 1.0f - base::Clamp01((t - 0.9f) / 0.1f), .Scale = 1.25f - 0.25f * base::Clamp01(t / 0.15f)});
+           {.Alpha = 1.0f - base::Clamp01((t - 0.9f) / 0.1f),
+            .Scale = 1.25f - 0.25f * base::Clamp01(t / 0.15f),
+            .Degrees = lean});
 }
 
 void Sketch::GhostTap(Vec2 at, float unit, bool fromAbove, bool still) const {

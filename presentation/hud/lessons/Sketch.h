@@ -24,6 +24,8 @@ public:
         float Scale = 1.0f;
         /// It points down instead of up.
         bool FromAbove = false;
+        /// Clockwise.
+        float Degrees = 0.0f;
     };
 
     void Disc(engine::Vec2 center, float radius, engine::Color color) const;
@@ -39,6 +41,10 @@ public:
     void Shade(engine::Rect area, engine::Color color) const;
 
     void Finger(engine::Vec2 tip, float unit, const FingerLook& look) const;
+    /// Pixels that a hand coming down to the screen reaches below its fingertip.
+    static float HandBelow(float unit);
+    /// How a hand leans that swipes that way, so that the line behind it is seen.
+    static float Lean(engine::Vec2 way);
     /// Four corners around a place.
     static void TargetMark(engine::Vec2 center, float radius, float width, engine::Color color);
     /// A finger that draws a line, again and again; without motion, its two ends.

@@ -83,7 +83,7 @@ std::string_view ActionPrompts::DragReadout(const HudState& state, const HudText
     }
     const bool spikes = state.SpikeHitter() && !state.Drag->NamesLane() && !state.Dragging(GestureKind::Reception);
     if (!spikes || !swipe.Drag.CanCommit || GameSettings::Current().HideSwipeHints) return {};
-    return texts.InEnglish(DirectionKey(swipe.Drag));
+    return texts.InEnglish(DirectionKey({swipe.Drag.U, swipe.Drag.V}));
 }
 
 int ActionPrompts::SpikesInwards(const HudState& state) {
@@ -93,11 +93,11 @@ int ActionPrompts::SpikesInwards(const HudState& state) {
     return state.User == gameplay::TeamSide::Near ? -side : side;
 }
 
-std::string_view ActionPrompts::DirectionKey(const gameplay::CourtDrag& spike) {
-    const std::string_view spot = SpikeChipSpots::NameAt({spike.U, spike.V});
-    return spot == "LINE"    ? "hud.direction.Line"
-           : spot == "CROSS" ? "hud.direction.Cross"
-           : spot == "DEEP"  ? "hud.direction.Deep"
+std::string_view ActionPrompts::DirectionKey(CourtAim spot) {
+    const std::string_view name = SpikeChipSpots::NameAt(spot);
+    return name == "LINE"    ? "hud.direction.Line"
+           : name == "CROSS" ? "hud.direction.Cross"
+           : name == "DEEP"  ? "hud.direction.Deep"
                              : "hud.direction.Short";
 }
 

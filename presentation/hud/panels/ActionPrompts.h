@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "gameplay/simulation/CourtGestures.h"
+#include "presentation/hud/rules/CourtAim.h"
 
 namespace presentation {
 
@@ -23,8 +23,8 @@ std::string_view DragReadout(const HudState& state, const HudTexts& texts);
 int SpikesInwards(const HudState& state);
 
 // Keys that the bottom text shares.
-/// The spot at which a spike is aimed, called as on its chip.
-std::string_view DirectionKey(const gameplay::CourtDrag& spike);
+/// A spot at which a spike is aimed, called as on its chip.
+std::string_view DirectionKey(CourtAim spot);
 std::string_view ServeBandKey(const HudState& state, float power);
 /// For the open reception, once it is time to tap.
 std::string_view TapKey(const HudState& state);

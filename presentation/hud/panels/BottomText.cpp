@@ -49,7 +49,7 @@ private:
     Text T(Text key) const { return _texts.T(key); }
     Text Tendency() const { return _texts.Core(_match.Config().OpponentProfile.VisibleTendency); }
     Text Listed(Text list, Text item) const { return list.empty() ? item : _texts.Joined({list, "   ", item}); }
-    Text Direction(const Swipe& swipe) const { return T(ActionPrompts::DirectionKey(swipe.Drag)); }
+    Text Direction(const Swipe& swipe) const { return T(ActionPrompts::DirectionKey({swipe.Drag.U, swipe.Drag.V})); }
     Text Band(const Swipe& swipe) const { return T(ActionPrompts::ServeBandKey(_state, swipe.Power)); }
 
     /// The drag in progress, if it is long enough to count.

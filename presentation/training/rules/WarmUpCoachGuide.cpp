@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/text/Loc.h"
@@ -49,9 +50,14 @@ std::optional<TeachingGuide> WarmUpCoach::Guide(std::int32_t controlStyle) const
         case WarmUpExercise::Set:
             return chips ? guide(TapChip, "set-chip", "set-chip.sub", column)
                          : guide(SwipeLane, WithWay("set-swipe.", column), "set-swipe.sub", column);
-        case WarmUpExercise::Spike:
-            return chips ? guide(TapChip, "spike-chip", "spike-chip.sub", 1, _rep.Attack->Hitter)
-                         : guide(SpikeDrag, "spike-swipe", "spike-swipe.sub", -1, _rep.Attack->Hitter);
+        case WarmUpExercise::Spike: {
+            if (!chips) return guide(SpikeDrag, "spike-swipe", "spike-swipe.sub", column, _rep.Attack->Hitter);
+            TeachingGuide spike = guide(TapChip, "spike-chip", "spike-chip.sub", column, _rep.Attack->Hitter);
+            // The zone has its button's name.
+            const std::string button = Loc::T("hud.spike-chip." + base::Lower(Target().Name));
+            spike.Caption = Loc::F("warm-up.coach.guide.spike-chip", button);
+            return spike;
+        }
         case WarmUpExercise::Block: {
             TeachingGuide block =
                 chips ? guide(TapChip, "block-chip", "block.sub", column, RivalHitter())

@@ -29,7 +29,7 @@ WarmUpKit::MaterialPtr Clear(Color color) { return CourtMaterials::MakeMaterial(
 
 WarmUpKit::WarmUpKit()
     : Tube(Solid({0.11f, 0.12f, 0.14f})),
-      Rim(Solid({0.86f, 0.66f, 0.22f})),
+      Rim(Solid({0.6f, 0.64f, 0.7f})),
       RimLit(Solid(GoldInk, 0.55f)),
       Cloth(Solid(NavyPaint)),
       Wood(Solid({0.62f, 0.43f, 0.24f})),
@@ -41,7 +41,6 @@ WarmUpKit::WarmUpKit()
       FloorLit(Clear(GoldInk.WithAlpha(0.3f))),
       Edge(Clear(Color::White.WithAlpha(0.55f))),
       EdgeLit(Clear(GoldInk.WithAlpha(0.98f))),
-      Reach(Clear(GoldInk.WithAlpha(0.16f))),
       Pane(Clear(Color::White.WithAlpha(0.07f))),
       PaneLit(Clear(GoldInk.WithAlpha(0.26f))) {
     Netting = Pictured("WarmUp/cart-net", Color::White.WithAlpha(0.95f));

@@ -27,8 +27,8 @@ public:
 
     // Solid.
     MaterialPtr Tube, Rim, RimLit, Cloth, Wood, Towel, Paper, Bottle, Board;
-    // See-through: floors, edges and panes, plain and lit, and the ground around a cart.
-    MaterialPtr Floor, FloorLit, Edge, EdgeLit, Reach, Pane, PaneLit;
+    // See-through: floors, edges and panes, plain and lit.
+    MaterialPtr Floor, FloorLit, Edge, EdgeLit, Pane, PaneLit;
     MaterialPtr Netting, Logo;
 
     /// A see-through picture; the same one for the same name and tint.

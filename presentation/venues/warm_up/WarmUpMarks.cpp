@@ -62,7 +62,7 @@ WarmUpMarks::Mark WarmUpMarks::Build(const WarmUpTarget& target) {
     place.SetLocalPosition(target.Center.WithY(0.0f));
     Mark mark = target.AtNet  ? BuildNetColumn(target, place)
                 : target.Cart ? BuildCart(target, place)
-                              : BuildZone(target, place);
+                              : BuildGround(target.HalfX, target.HalfZ, place);
     mark.Place = &place;
     return mark;
 }
@@ -81,21 +81,22 @@ WarmUpMarks::Mark WarmUpMarks::BuildNetColumn(const WarmUpTarget& target, Node& 
 }
 
 WarmUpMarks::Mark WarmUpMarks::BuildCart(const WarmUpTarget& target, Node& place) {
-    const float reach = 2.0f * (target.HalfX + 0.35f);
-    PropBuilder ground, flag;
-    ground.Box({0.0f, 0.016f, 0.0f}, {reach, 0.004f, reach}, _kit.Reach);
+    const float reach = target.HalfX + 0.35f;
+    PropBuilder flag;
     Node& chevron = Node::Create("Cart chevron", &place);
-    flag.Picture({0.0f, 1.45f, 0.0f}, engine::Right * 0.5f, engine::Up * 0.31f, _kit.Pictured("WarmUp/chevron"));
+    flag.Picture({0.0f, 1.6f, 0.0f}, engine::Right * 0.9f, engine::Up * 0.56f, _kit.Pictured("WarmUp/chevron"));
     flag.Place(chevron, false);
     chevron.SetActive(false);
-    return {.Fill = ground.Place(place, false).front(),
+    const Mark ground = BuildGround(reach, reach, place);
+    return {.Fill = ground.Fill,
+            .Edges = ground.Edges,
             .Rim = &_kit.Cart(place, target.HalfX, WarmUpCarts::Pile),
             .Flag = &chevron};
 }
 
-WarmUpMarks::Mark WarmUpMarks::BuildZone(const WarmUpTarget& target, Node& place) {
+WarmUpMarks::Mark WarmUpMarks::BuildGround(float halfWidth, float halfDepth, Node& place) const {
     constexpr float Margin = 0.06f;
-    const float width = 2.0f * (target.HalfX - Margin), depth = 2.0f * (target.HalfZ - Margin);
+    const float width = 2.0f * (halfWidth - Margin), depth = 2.0f * (halfDepth - Margin);
     PropBuilder pane, edges;
     pane.Box({0.0f, 0.016f, 0.0f}, {width, 0.004f, depth}, _kit.Floor);
     Frame(edges, {0.0f, 0.019f, 0.0f}, engine::Right * width, engine::Forward * depth, 0.055f, 0.004f, engine::Up,
@@ -104,10 +105,10 @@ WarmUpMarks::Mark WarmUpMarks::BuildZone(const WarmUpTarget& target, Node& place
 }
 
 void WarmUpMarks::Light(const Mark& mark, const WarmUpTarget& target, bool lit) const {
-    mark.Fill->SetMaterial(lit            ? (target.AtNet ? _kit.PaneLit : _kit.FloorLit)
-                           : target.Cart  ? _kit.Reach
-                           : target.AtNet ? _kit.Pane
-                                          : _kit.Floor);
+    if (target.AtNet)
+        mark.Fill->SetMaterial(lit ? _kit.PaneLit : _kit.Pane);
+    else
+        mark.Fill->SetMaterial(lit ? _kit.FloorLit : _kit.Floor);
     if (mark.Edges) mark.Edges->SetMaterial(lit ? _kit.EdgeLit : _kit.Edge);
     if (mark.Rim) mark.Rim->SetMaterial(lit ? _kit.RimLit : _kit.Rim);
     if (mark.Flag) mark.Flag->SetActive(lit);

@@ -43,7 +43,7 @@ private:
     Mark Build(const WarmUpTarget& target);
     Mark BuildNetColumn(const WarmUpTarget& target, engine::Node& place);
     Mark BuildCart(const WarmUpTarget& target, engine::Node& place);
-    Mark BuildZone(const WarmUpTarget& target, engine::Node& place);
+    Mark BuildGround(float halfWidth, float halfDepth, engine::Node& place) const;
     void Light(const Mark& mark, const WarmUpTarget& target, bool lit) const;
     void ShowBullseye(const WarmUpTarget* target);
     engine::MeshRenderer* AddRing(const char* name);

@@ -206,7 +206,7 @@ TEST_P(Readable, OutsideTheApplication) {
     Player.Rests = [] { return true; };
     Runner = engine::Node::Create("Match").Add<MatchRunner>();
     Wait(0.1);
-    Watch({{"opponents", Words("CHOOSE YOUR OPPONENT")}});
+    Watch({{"opponents", Words("CHOOSE YOUR RIVAL")}});
     Runner->PlaySelectedOpponent();
     Wait(3.0);
     Finger().Tap(HudSkin::ScreenLayout().Pause.Center());

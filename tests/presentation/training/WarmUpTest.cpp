@@ -2,13 +2,17 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <set>
 
 #include "app/profile/matches/TimingLevels.h"
 #include "base/EnumNames.h"
+#include "base/Text.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Input.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/court/CourtProjector.h"
+#include "presentation/hud/court/CourtReading.h"
+#include "presentation/hud/lessons/BriefingDemo.h"
 #include "presentation/hud/lessons/LessonDisplay.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/hud/skin/HudSkin.h"
@@ -76,6 +80,17 @@ struct WarmUpPlay : testing::Test {
                 << coach.Target().Name << " lies under " << piece.Text;
     }
 
+    /// A place where a spike can go has no name that stands on no button.
+    void CheckSpots() const {
+        const HudControls& hud = Game->Session().Runner()->Hud()->Controls();
+        if (!hud.State.Attack) return;
+        std::set<std::string> buttons;
+        for (const int column : {0, 1, 2})
+            buttons.insert(Loc::T("hud.spike-chip." + base::Lower(hud.Spike.Chip(column).Words)));
+        for (const char* name : {"LINE", "CROSS", "SHORT", "DEEP"})
+            EXPECT_TRUE(buttons.contains(name) || !Player->Reader.Shows(name)) << name;
+    }
+
     /// Ten minutes at most.
     template <typename Done>
     void PlayUntil(const Done& done) {
@@ -141,9 +156,22 @@ TEST_P(WarmUpScreens, EveryWordCanBeReadAndTheTargetBeSeen) {
         if (Coach()) {
             CheckWords();
             CheckTarget();
+            CheckSpots();
         }
         return HasFailure() || Game->Shell->WarmUp().SummaryVisible();
     });
+}
+
+TEST_F(WarmUpPlay, TheDemonstrationTapsWhenATapIsPerfect) {
+    for (const auto level : {app::TimingLevel::Relaxed, app::TimingLevel::Standard, app::TimingLevel::Sharp}) {
+        Player.reset();
+        Game.reset();
+        Begin(ControlStyles::Both, [&](app::ProfileData& club) { app::TimingLevels::Choose(club.Preferences, level); });
+        Game->Hand.Tap("open-warm-up");
+        PlayUntil([&] { return Coach(); });
+        const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
+        EXPECT_EQ(CourtReading::PassPhase(state, BriefingDemo::TapLead), PassRingPhase::Perfect) << base::NameOf(level);
+    }
 }
 
 TEST_F(WarmUpPlay, RandomFingersDoNoHarm) {
