@@ -19,6 +19,7 @@
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/shell/services/ApplicationServices.h"
 #include "presentation/shell/services/ClubCloud.h"
+#include "presentation/text/Loc.h"
 #include "presentation/training/directors/MatchHintDirector.h"
 #include "presentation/training/directors/TrainingDirector.h"
 #include "presentation/training/directors/WarmUpDirector.h"
@@ -110,7 +111,7 @@ void ApplicationShell::OpenProfile() {
     } catch (const std::exception& error) {
         // The player must not be left with the loading screen.
         engine::Log::Exception("Starting the game", std::current_exception());
-        _pass->ShowBrokenStart(error.what());
+        _pass->ShowBrokenStart(error);
     }
 }
 
@@ -122,6 +123,8 @@ void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> reposi
     PhoneText::Initialise();
     _session->Initialize(std::move(repository));
     ApplyLanguage(_session->IsReady() ? Profile()->Preferences.Language : std::string());
+    if (!Loc::HasTexts())
+        throw base::InvalidOperationError(Loc::Problem().empty() ? "The game's texts are missing." : Loc::Problem());
     _services->Initialize(*this);
     ScreenTable::MakeAll(*this);
     _ads.InitializeAds();

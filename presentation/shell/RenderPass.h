@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <functional>
 #include <memory>
 #include <string>
@@ -30,7 +31,7 @@ public:
     void Render();
     void Together(const std::function<void()>& work);
     /// The game could not be started at all.
-    void ShowBrokenStart(std::string_view error);
+    void ShowBrokenStart(const std::exception& error);
 
     /// What stands on the screen now.
     app::AppDestination Destination() const { return _destination; }

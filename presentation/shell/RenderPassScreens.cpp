@@ -1,4 +1,8 @@
+#include <filesystem>
+
 #include "app/profile/AppRouting.h"
+#include "base/Errors.h"
+#include "base/Files.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/career/MatchSheet.h"
@@ -46,9 +50,45 @@ std::string WithoutFolders(std::string_view error) {
     return told;
 }
 
+struct Trouble {
+    std::string Title, Copy;
+};
+
 /// All that there is on the screen.
-engine::menu::Element& AddTrouble(engine::menu::Element& screen, std::string_view title, std::string_view copy) {
-    return AppVisuals::Panel(screen, title, copy).AddClass("trouble-card");
+engine::menu::Element& AddTrouble(engine::menu::Element& screen, const Trouble& trouble) {
+    return AppVisuals::Panel(screen.AddClass("modal"), trouble.Title, trouble.Copy).AddClass("trouble-card");
+}
+
+std::string MakeRoom(std::string_view error) { return Loc::F("shell.save-interrupted.copy", WithoutFolders(error)); }
+
+Trouble OfStart(const std::exception& error) {
+    const std::string reason = WithoutFolders(error.what());
+    try {
+        const bool isDiskFull = dynamic_cast<const base::DiskFullError*>(&error);
+        if (Loc::HasTexts())
+            return {Loc::T("shell.save-recovery"),
+                    isDiskFull ? MakeRoom(reason) : Loc::F("shell.save-recovery.copy", reason)};
+    } catch (const base::FormatError&) {
+        // What is wrong may be that very text.
+    }
+    return {"Brimvale cannot start", "Nothing was deleted. Install the game again. The reason: " + reason};
+}
+
+Trouble OfLoading(const MatchSessionController& session) {
+    const app::ProfileRepository& files = *session.Repository();
+    if (session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion)
+        return {Loc::T("shell.save-unsupported"), Loc::T("shell.save-unsupported.copy")};
+    return {Loc::T("shell.save-recovery"),
+            files.IsDiskFull() ? MakeRoom(session.Error())
+                               : Loc::F("shell.save-damaged.copy",
+                                        std::filesystem::path(files.Directory()).lexically_normal().string(),
+                                        WithoutFolders(session.Error()))};
+}
+
+Trouble OfSaving(const MatchSessionController& session) {
+    return {Loc::T("shell.save-interrupted"), session.Repository()->IsDiskFull()
+                                                  ? MakeRoom(session.Error())
+                                                  : Loc::F("shell.save-refused.copy", WithoutFolders(session.Error()))};
 }
 
 } // namespace
@@ -61,10 +101,10 @@ void RenderPass::BuildScreen() {
         BuildBetweenMatches();
 }
 
-void RenderPass::ShowBrokenStart(std::string_view error) {
+void RenderPass::ShowBrokenStart(const std::exception& error) {
     ShellFrame& frame = _shell.Frame();
     frame.Clear();
-    AddTrouble(frame.Safe(), Loc::T("shell.save-recovery"), Loc::F("shell.save-recovery.copy", WithoutFolders(error)));
+    AddTrouble(frame.Safe(), OfStart(error));
     frame.Finish();
 }
 
@@ -72,16 +112,11 @@ bool RenderPass::BuildTrouble() {
     Element& safe = _shell.Frame().Safe();
     MatchSessionController& session = _shell.Session();
     if (!session.IsReady()) {
-        safe.AddClass("modal");
-        const bool isTooNew = session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion;
-        AddTrouble(safe, Loc::T(isTooNew ? "shell.save-unsupported" : "shell.save-recovery"),
-                   Loc::F("shell.save-recovery.copy", WithoutFolders(session.Error())));
+        AddTrouble(safe, OfLoading(session));
         return true;
     }
     if (!session.SaveBlocked()) return false;
-    safe.AddClass("modal");
-    Element& panel = AddTrouble(safe, Loc::T("shell.save-interrupted"),
-                                Loc::F("shell.save-interrupted.copy", WithoutFolders(session.Error())));
+    Element& panel = AddTrouble(safe, OfSaving(session));
     _shell.Blocks().Primary(panel, "#retry-save", Loc::T("shell.retry-save"), [&session] { session.RetrySave(); });
     return true;
 }

@@ -75,6 +75,8 @@ engine::Routine AppBackdrop::BuildAll() {
     co_yield engine::NextFrame;
     for (engine::Routine coming = ChangeTeam(); coming.Step();) co_yield engine::NextFrame;
     if (_floor) ClubLookArt::PaintFloor(*_hall, *_floor);
+    // No screen has asked for anything when the club could not be opened.
+    if (!_shown) Show(AppDestination::Home, "harbor", "court", BackdropMood::Idle, false);
     _isReady = true;
     _camera->Arrive();
 }

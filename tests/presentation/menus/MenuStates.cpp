@@ -88,7 +88,11 @@ Way StartWith(const std::string& save) {
         game.Restart();
     };
 }
-void FillDisk(MenuProgram& game) { game.BreakDisk(); }
+void BreakDisk(MenuProgram& game) { game.BreakDisk(); }
+void FillDisk(MenuProgram& game) {
+    game.Disk.IsFull = true;
+    game.BreakDisk();
+}
 void Refuse(MenuProgram& game) {
     game.Shell->Save([](ProfileData&) { return false; }, "purchase.not-enough-gems");
 }
@@ -206,6 +210,7 @@ std::vector<MenuState> StatesOfTheShell() {
         {"home/discard", {}, Way(LeaveMatchForLater) + Tap("discard-checkpoint")},
         {"home/refusal", {}, Refuse},
         {"home/full-disk", {}, settings + Tap("open-difficulty") + FillDisk + Tap("timing-level-Sharp")},
+        {"home/broken-disk", {}, settings + Tap("open-difficulty") + BreakDisk + Tap("timing-level-Sharp")},
         {"home/record", Won(5), Tap("open-record")},
         {"home/gift", {}, {}, UntilLoaded},
         {"home/gift-collected", {}, Tap("store-gift-claim"), UntilLoaded},

@@ -1,0 +1,62 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/profile/save/SaveFile.h"
+#include "presentation/shell/backdrop/AppBackdrop.h"
+#include "presentation/shell/backdrop/BackdropCamera.h"
+#include "presentation/text/Loc.h"
+#include "presentation/widgets/PhoneText.h"
+#include "tools/menus/hand/MenuProgram.h"
+
+namespace presentation {
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
+    MenuProgram game;
+    const auto startWith = [&](const std::string& save) {
+        game.Disk.Contents = {{game.SaveName, save}};
+        game.Restart();
+        return game.Hand.Read("safe-area");
+    };
+    EXPECT_THAT(startWith("no save"), AllOf(StartsWith("Your club cannot be opened"), HasSubstr(game.Files.Folder())));
+    EXPECT_THAT(startWith(app::SaveFile::Encode("{\"SchemaVersion\": 999}")), HasSubstr("needs an update"));
+    game.Disk.Contents.clear();
+    game.Restart();
+    for (const auto& [isFull, advice] : {std::pair{true, "Make some room"}, {false, "Leave the game open"}}) {
+        game.Disk.IsFull = isFull;
+        game.BreakDisk();
+        game.Shell->Save([](app::ProfileData& club) { ++club.Gems; });
+        EXPECT_THAT(game.Hand.Read("safe-area"), HasSubstr(advice));
+        game.RepairDisk();
+        game.Session().RetrySave();
+    }
+}
+
+TEST(MenuTrouble, IsToldWithoutAnyTexts) {
+    PhoneText::Initialise();
+    const Loc::TableSource source = Loc::Source();
+    Loc::SetSource([](std::string_view) { return std::optional<std::string>("play = Play\nno text"); });
+    Loc::Reset();
+    MenuProgram game({}, {.BootFrames = 300});
+    EXPECT_THAT(game.Hand.Read("safe-area"), AllOf(StartsWith("Brimvale cannot start"), HasSubstr("line 2")));
+    EXPECT_TRUE(game.Shell->Frame().Safe().HasClass("modal"));
+    Loc::SetSource(source);
+    Loc::Reset();
+}
+
+TEST(MenuTrouble, LeavesTheTeamInThePicture) {
+    MenuProgram game({}, {.Device = {"tiny", 195, 422}, .Backdrop = ApplicationShell::Backdrop::Gym});
+    game.Disk.Contents = {{game.SaveName, "no save"}};
+    game.Restart();
+    game.Settle();
+    const BackdropCamera::View view = game.Shell->Gym()->Camera().Now();
+    EXPECT_LT(view.Position.Z, -8.0f) << "before the team";
+    EXPECT_GT(view.Position.Y, 1.0f);
+}
+
+} // namespace
+} // namespace presentation
