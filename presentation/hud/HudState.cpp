@@ -72,6 +72,8 @@ std::optional<std::int32_t> HudState::PlannedSegment() const {
 }
 
 bool HudState::CanPrimeServe() const {
+    // In some drills somebody throws the ball in.
+    if (Match.Feeder()) return false;
     if (Serve || MatchOver || Match.Rules().IsMatchOver() || Match.Rules().ServingTeam() != User) return false;
     const MatchPhase phase = Match.Phase();
     return phase == MatchPhase::PreServe || phase == MatchPhase::DeadBall ||

@@ -14,6 +14,7 @@
 #include "presentation/hud/court/CourtReading.h"
 #include "presentation/hud/lessons/BriefingDemo.h"
 #include "presentation/hud/lessons/LessonDisplay.h"
+#include "presentation/hud/lessons/WarmUpPanel.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/text/Loc.h"
@@ -91,6 +92,10 @@ struct WarmUpPlay : testing::Test {
             EXPECT_TRUE(buttons.contains(name) || !Player->Reader.Shows(name)) << name;
     }
 
+    void Pick(WarmUpExercise exercise) const {
+        const WarmUpPanel& panel = *Game->Session().Runner()->Hud()->Lessons()->WarmUp;
+        panel.Pick(static_cast<int>(WarmUpExercises::IndexOf(exercise)));
+    }
     /// Ten minutes at most.
     template <typename Done>
     void PlayUntil(const Done& done) {
@@ -120,6 +125,35 @@ TEST_P(WarmUpControls, FingersWinEveryDrill) {
     EXPECT_EQ(Game->Session().Runner(), nullptr);
     EXPECT_EQ(Game->Saved().CompletedMatches, 0);
     EXPECT_TRUE(Game->Saved().Bags.empty());
+}
+
+TEST_F(WarmUpPlay, FramesThatHangCostNoSpike) {
+    Begin(ControlStyles::Both);
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    // One each half second, in each series a frame later.
+    constexpr int Every = 15;
+    for (int moment = 0; moment < Every; ++moment) {
+        Pick(WarmUpExercise::Spike);
+        int frame = 0;
+        PlayUntil([&] {
+            EXPECT_NE(Coach()->Verdict(), Loc::T("warm-up.coach.verdict.no-swing")) << moment;
+            Game->Program.App.PushClock(frame++ % Every == moment ? 0.2 : 1.0 / 30.0);
+            return Coach()->AwaitingChoice();
+        });
+    }
+}
+
+TEST_F(WarmUpPlay, AFingerBeforeTheBallServesOnlyInTheServesDrill) {
+    Begin(ControlStyles::Both);
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    for (const WarmUpExercise exercise : WarmUpExercises::Order) {
+        Pick(exercise);
+        const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
+        PlayUntil([&] { return !Coach()->AwaitingReady() && state.Match.Phase() == gameplay::MatchPhase::PreServe; });
+        EXPECT_EQ(state.CanPrimeServe(), exercise == WarmUpExercise::Serve) << base::NameOf(exercise);
+    }
 }
 
 struct WarmUpLanguages : WarmUpPlay, testing::WithParamInterface<const char*> {
