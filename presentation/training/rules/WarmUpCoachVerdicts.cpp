@@ -17,6 +17,8 @@ constexpr float CartSlack = 0.3f;
 /// Seconds for which a ball is watched after it lies in its cart.
 constexpr float AfterDrop = 0.25f;
 constexpr float DigShown = 1.1f;
+/// A blocked ball that stays in play for longer would ask for blocks that do not count.
+constexpr float BlockShown = 1.1f;
 
 bool IsSet(ContactKind kind) { return kind == ContactKind::Set || kind == ContactKind::EmergencySet; }
 
@@ -72,7 +74,9 @@ void WarmUpCoach::NoteContact(const gameplay::ContactRecord& record) {
             _rep.Swung = true;
             break;
         case ContactKind::Block:
-            if (_playing == WarmUpExercise::Block && isOpen) Score("blocked", true);
+            if (_playing != WarmUpExercise::Block || !isOpen) break;
+            Score("blocked", true);
+            _match.EndRepAfter(BlockShown);
             break;
         default:
             break;

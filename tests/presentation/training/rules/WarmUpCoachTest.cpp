@@ -60,6 +60,16 @@ TEST(WarmUpCoach, FramesThatHangCostNoBall) {
     }
 }
 
+TEST(WarmUpCoach, ABlockedBallIsSoonOver) {
+    for (int seed = 1; seed <= 20; ++seed) {
+        Trainee trainee(seed, Manner::Exact);
+        trainee.Coach.Start(WarmUpExercise::Block, false);
+        while (!trainee.Coach.VerdictGood()) trainee.Frame();
+        for (int frame = 0; frame < 2 * 60; ++frame) trainee.Frame();
+        EXPECT_NE(trainee.Match.Phase(), gameplay::MatchPhase::InPlay) << seed;
+    }
+}
+
 /// Balls that seldom end so are judged from the events alone.
 TEST(WarmUpCoach, JudgesRareBalls) {
     using namespace gameplay;
