@@ -2,13 +2,14 @@
 
 #include <cstdint>
 #include <exception>
-#include <limits>
+#include <tuple>
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "base/Files.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
+#include "presentation/services/ads/InterstitialRules.h"
 #include "presentation/services/platform/PlatformServices.h"
 
 namespace presentation {
@@ -19,21 +20,35 @@ constexpr const char* SaveName = "/profile.save";
 /// Lies beside the save until it is known what the cloud holds.
 constexpr const char* UnknownName = "/profile.cloud-unknown";
 
-/// How often the club in a file was saved; nothing for a damaged file.
-std::optional<std::int32_t> SavesOf(std::string_view file) {
-    try {
-        app::JsonProfileCodec codec;
-        return app::SaveFile::Open(file, codec).Revision;
-    } catch (const app::UnsupportedProfileVersionException&) {
-        // A club from a newer game is whole too: the player is told, and nothing replaces it.
-        return std::numeric_limits<std::int32_t>::max();
-    } catch (const std::exception& damage) {
-        engine::Log::Warning(std::string("Brimvale: a copy of the club is damaged: ") + damage.what());
-        return {};
-    }
-}
-
 } // namespace
+
+/// A club in a file, and what speaks for it where there are two.
+struct ClubCloud::Club {
+    std::string File;
+    /// From a newer game, which alone can tell more about it.
+    bool IsNewer = false;
+    bool WasPaidFor = false;
+    std::int32_t Saves = 0;
+
+    /// Nothing for a damaged file.
+    static std::optional<Club> Open(std::string file) {
+        try {
+            app::JsonProfileCodec codec;
+            const app::ProfileData club = app::SaveFile::Open(file, codec);
+            return Club{std::move(file), false, InterstitialRules::Paid(club), club.Revision};
+        } catch (const app::UnsupportedProfileVersionException&) {
+            return Club{std::move(file), true};
+        } catch (const std::exception& damage) {
+            engine::Log::Warning(std::string("Brimvale: a copy of the club is damaged: ") + damage.what());
+            return {};
+        }
+    }
+
+    /// No play brings back what was bought; after that, the one counts that was played more.
+    bool Outweighs(const Club& other) const {
+        return std::tie(WasPaidFor, Saves) > std::tie(other.WasPaidFor, other.Saves);
+    }
+};
 
 bool ClubCloud::IsAvailable() {
     try {
@@ -43,13 +58,13 @@ bool ClubCloud::IsAvailable() {
     }
 }
 
-bool ClubCloud::HasSave() const {
+std::optional<ClubCloud::Club> ClubCloud::Begun() const {
     base::Files& files = base::Files::Current();
-    if (files.Exists(_folder + SaveName)) return true;
-    // What is left of one when the game ended in the middle of a write. Damaged, it must not keep the club away.
-    for (const char* rest : {"/profile.backup", "/profile.temporary"})
-        if (files.Exists(_folder + rest) && SavesOf(files.Read(_folder + rest))) return true;
-    return false;
+    // The save can be damaged, or missing when the game ended in the middle of a write.
+    for (const char* name : {SaveName, "/profile.backup", "/profile.temporary"})
+        if (files.Exists(_folder + name))
+            if (auto club = Club::Open(files.Read(_folder + name))) return club;
+    return {};
 }
 
 std::optional<std::string> ClubCloud::Fetch() {
@@ -68,40 +83,56 @@ void ClubCloud::Restore() {
     base::Files& files = base::Files::Current();
     const std::string unknown = _folder + UnknownName;
     const bool wasUnknown = files.Exists(unknown);
-    if (!wasUnknown && HasSave()) return;
+    if (!wasUnknown && files.Exists(_folder + SaveName)) return;
+    const std::optional<Club> begun = Begun();
+    if (!wasUnknown && begun) return;
 
     const std::optional<std::string> copy = Fetch();
-    _isUnknown = !copy;
-    if (copy && copy->starts_with(std::string(app::SaveFile::Header) + "\n")) Take(*copy);
-    if (_isUnknown == wasUnknown) return;
-    if (wasUnknown) return files.Delete(unknown);
-    files.CreateDirectory(_folder);
-    files.Write(unknown, {});
+    try {
+        _isUnknown = !copy || !Settle(*copy, begun);
+        if (_isUnknown && !wasUnknown) {
+            files.CreateDirectory(_folder);
+            files.Write(unknown, {});
+        } else if (!_isUnknown) {
+            files.Delete(unknown);
+        }
+    } catch (const base::FileError& error) {
+        if (!begun) throw;
+        // There is a club to play with, and a later start can try again.
+        _isUnknown = true;
+        engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
+    }
 }
 
-void ClubCloud::Take(std::string_view copy) const {
+bool ClubCloud::Settle(const std::string& copy, const std::optional<Club>& begun) const {
+    if (!copy.starts_with(std::string(app::SaveFile::Header) + "\n")) return true;
+    const std::optional<Club> fetched = Club::Open(copy);
+    if (fetched && begun && (fetched->IsNewer || begun->IsNewer)) return false;
+
     base::Files& files = base::Files::Current();
     files.CreateDirectory(_folder);
     // What is not taken stays there, for whoever wants to rescue it: the next backup replaces it in the cloud.
-    const std::string fetched = _folder + "/profile.cloud", save = _folder + SaveName;
-    files.Write(fetched, copy);
-    const std::optional<std::int32_t> saves = SavesOf(copy);
-    if (files.Exists(save)) {
-        const std::string begun = files.Read(save);
-        if (saves <= SavesOf(begun)) return;
-        files.Write(_folder + "/profile.replaced", begun);
-    }
-    if (!saves) return;
-    files.Move(fetched, save);
+    const std::string aside = _folder + "/profile.cloud", save = _folder + SaveName;
+    files.Write(aside, copy);
+    if (!fetched || (begun && !fetched->Outweighs(*begun))) return true;
+    if (begun)
+        files.Write(_folder + "/profile.replaced", begun->File);
+    else if (files.Exists(save))
+        files.Move(save, _folder + "/profile.replaced");
+    files.Move(aside, save);
     engine::Log::Info("Brimvale: restored the club from iCloud.");
+    return true;
 }
 
 void ClubCloud::BackUp() const {
     if (_isUnknown || !IsAvailable()) return;
     try {
         base::Files& files = base::Files::Current();
-        if (files.Exists(_folder + SaveName))
-            PlatformServices::Current().CloudPut(CloudKey, files.Read(_folder + SaveName));
+        if (!files.Exists(_folder + SaveName)) return;
+        const std::string save = files.Read(_folder + SaveName);
+        // A damaged one must not cost the good copy.
+        app::SaveFile::Decode(save);
+        PlatformServices::Current().CloudPut(CloudKey, save);
     } catch (const std::exception& error) {
         engine::Log::Warning(std::string("Brimvale: iCloud backup skipped: ") + error.what());
     }

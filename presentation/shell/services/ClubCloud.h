@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
 #include <utility>
 
 namespace presentation {
@@ -14,9 +13,10 @@ public:
     explicit ClubCloud(std::string folder) : _folder(std::move(folder)) {}
 
     /// Fetches the club for a device that has none. If that fails, a new club begins there and leaves the copy alone;
-    /// every later start tries again. Then the club stays that was saved more often.
-    /// Raises when the device refuses a good copy, or the note that there may be one: a new club must not take its
-    /// place.
+    /// every later start tries again. Then one of the two stays: that for which money was spent, or else that which was
+    /// saved more often.
+    /// Raises when a device without a club refuses a good copy, or the note that there may be one: a new club must not
+    /// take its place.
     void Restore();
     void BackUp() const;
 
@@ -24,10 +24,14 @@ public:
     static bool IsAvailable();
 
 private:
-    bool HasSave() const;
+    struct Club;
+
+    /// The one that the game would go on with.
+    std::optional<Club> Begun() const;
     /// Empty when there is none; nothing when that cannot be told.
     static std::optional<std::string> Fetch();
-    void Take(std::string_view copy) const;
+    /// Chooses one and puts the other aside. False while only a newer game could compare them.
+    bool Settle(const std::string& copy, const std::optional<Club>& begun) const;
 
     std::string _folder;
     /// In the cloud may lie a club that could not be fetched.

@@ -136,7 +136,7 @@ TEST_F(MenuBoot, NoStartReplacesAClubInTheCloudThatItCannotTake) {
 
     Disk.Contents.clear();
     Disk.Operations = 0;
-    Disk.FailsAt = 4;
+    Disk.FailsAt = 6;
     Disk.ForGood = true;
     Start();
     EXPECT_FALSE(Shell->IsInitialized()) << "a full disk";
