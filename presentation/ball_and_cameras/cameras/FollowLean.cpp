@@ -82,7 +82,7 @@ FollowLean::Wish FollowLean::Choose(const RallyView& rally, const CameraGlide& g
         _attackUntil = rally.Contact() ? LongAgo : now + Linger;
         return {_attackLean, AttackEase, MostPush};
     }
-    if (rally.OurAttackComing()) {
+    if (rally.OurSetComing() || rally.OurHitComing()) {
         // The camera is with the hitter before the ball is. It looks ahead, to be at rest when he strikes.
         rally.ComingBall(_points, SetLead);
         return {lean(SetLead), Ease, MostPush};

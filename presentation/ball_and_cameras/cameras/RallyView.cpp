@@ -61,12 +61,16 @@ bool RallyView::AttackAtUs() const {
            (Flight()->ShotKind() == ContactKind::Attack || Flight()->ShotKind() == ContactKind::Tip);
 }
 
-bool RallyView::OurAttackComing() const {
+const PlannedContact* RallyView::OurSetComing() const {
+    return OursComing({ContactKind::Set, ContactKind::EmergencySet});
+}
+
+const PlannedContact* RallyView::OurHitComing() const { return OursComing({ContactKind::Attack, ContactKind::Tip}); }
+
+const PlannedContact* RallyView::OursComing(std::initializer_list<ContactKind> kinds) const {
     const PlannedContact* contact = ComingContact();
-    if (!InPlay() || !IsBallFlying() || !contact || !IsOurs(*contact)) return false;
-    const ContactKind kind = contact->Kind;
-    return kind == ContactKind::Set || kind == ContactKind::EmergencySet || kind == ContactKind::Attack ||
-           kind == ContactKind::Tip;
+    const bool isIt = InPlay() && IsBallFlying() && contact && IsOurs(*contact);
+    return isIt && std::ranges::count(kinds, contact->Kind) > 0 ? contact : nullptr;
 }
 
 bool RallyView::OurAttackFlying() const {

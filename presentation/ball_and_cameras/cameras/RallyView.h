@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <optional>
 #include <vector>
 
@@ -53,8 +54,9 @@ public:
     bool PlayedOffBlock() const;
     /// An attack of theirs comes at us.
     bool AttackAtUs() const;
-    /// We set the ball next, or attack it.
-    bool OurAttackComing() const;
+    /// The touch by which we set the ball next, or null; and the one by which we attack it.
+    const gameplay::PlannedContact* OurSetComing() const;
+    const gameplay::PlannedContact* OurHitComing() const;
     /// An attack of ours flies, and nobody of us will touch it.
     bool OurAttackFlying() const;
 
@@ -79,6 +81,7 @@ public:
     void AttackFlight(Points& into, float reach) const;
 
 private:
+    const gameplay::PlannedContact* OursComing(std::initializer_list<gameplay::ContactKind> kinds) const;
     const gameplay::BallFlightPlan* Flight() const { return Match.Ball().Plan().get(); }
 };
 

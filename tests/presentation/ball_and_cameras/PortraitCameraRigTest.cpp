@@ -73,7 +73,7 @@ TEST_F(PortraitCameraRigTest, EveryViewKeepsTheBallAndItsPlayerInSightWithoutAJu
             if (!rally.InPlay() || !rally.IsBallFlying()) continue;
             ++inPlay;
             ballSeen += sees(rally.Ball());
-            lostBeforeOurAttack += rally.OurAttackComing() && !sees(rally.Ball());
+            lostBeforeOurAttack += (rally.OurSetComing() || rally.OurHitComing()) && !sees(rally.Ball());
             playerSeen += !rally.ComingContact() || sees(rally.PlaceOf(*rally.ComingContact()) + Vec3{0, 1, 0});
         }
         ASSERT_GT(inPlay, 60 * 15);
