@@ -10,6 +10,8 @@ PALETTE = {TAPE: (0.96, 0.96, 0.89), CORD: (0.08, 0.14, 0.18)}
 TOP, BOTTOM, HALF_WIDTH, SIDELINE = 2.43, 1.43, 5.3, 4.5
 BAND, BAND_DEPTH, SIDE_BAND = 0.07, 0.03, 0.05
 MESH, THICKNESS = 0.106, 0.008
+# The game hangs a tape of its own round the lower edge. A cord within it would be drawn over it.
+LOWER_BAND = 0.035
 
 
 def cords(part):
@@ -17,11 +19,11 @@ def cords(part):
         for side in ("-z", "+z"):
             part.rect(CORD, side, 0, x, y)
 
-    half, upper = THICKNESS / 2, TOP - BAND
+    half, lower, upper = THICKNESS / 2, BOTTOM + LOWER_BAND / 2, TOP - BAND
     for i in range(round(2 * HALF_WIDTH / MESH) + 1):
         x = i * MESH - HALF_WIDTH
-        strip((x - half, x + half), (BOTTOM, upper))
-    for i in range(9):
+        strip((x - half, x + half), (lower, upper))
+    for i in range(1, 9):
         y = BOTTOM + i * MESH
         strip((-HALF_WIDTH, HALF_WIDTH), (y - half, y + half))
 
