@@ -1,3 +1,4 @@
+#include <cctype>
 #include <filesystem>
 
 #include "app/profile/AppRouting.h"
@@ -41,7 +42,8 @@ std::string WithoutFolders(std::string_view error) {
         const std::size_t end = std::min(error.find_first_of(" \n", from), error.size() - 1) + 1;
         const std::string_view word = error.substr(from, end - from);
         const std::size_t path = word.find('/');
-        if (path <= 1)
+        // A bracket of any script may stand before it.
+        if (path == 0 || (path != word.npos && !std::isalnum(static_cast<unsigned char>(word[path - 1]))))
             told.append(word.substr(0, path)).append(word.substr(word.rfind('/') + 1));
         else
             told += word;
