@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Texture.h"
@@ -101,12 +102,18 @@ bool HoldsFinger(const Rect& area) {
     return now.Contains(pressedAt) && isLike(now.Width, pressed.Width) && isLike(now.Height, pressed.Height);
 }
 
+DoubleTap::Control AsControl(const Rect& area) {
+    return Gui::Group.empty() ? DoubleTap::Control{{}, OnScreen(area)}
+                              : DoubleTap::Control{std::string(Gui::Group), {}};
+}
+
 /// Whether a button there has just been pressed and released.
 bool IsClicked(const Rect& area) {
     const bool isInside = area.Contains(Inside(pass.At));
     switch (pass.Kind) {
         case GuiEventKind::MouseDown:
             if (!isInside || !Gui::Enabled || pass.Button != 0 || hotControl != 0) return false;
+            if (!DoubleTap::MayTake(pass.At, AsControl(area))) return false;
             hotControl = ButtonControl;
             pressed = OnScreen(area);
             pressedAt = pass.At;
@@ -119,7 +126,9 @@ bool IsClicked(const Rect& area) {
             if (pass.Button != 0 || !HoldsFinger(area)) return false;
             hotControl = 0;
             Gui::Use();
-            return isInside && Gui::Enabled;
+            if (!isInside || !Gui::Enabled) return false;
+            DoubleTap::Note(pass.At, AsControl(area));
+            return true;
         default:
             return false;
     }
@@ -219,6 +228,7 @@ void Gui::Reset() {
     Matrix = {};
     Enabled = true;
     Tint = TextTint = BackgroundTint = Color::White;
+    Group = {};
 }
 
 void Gui::RunPasses(Canvas& canvas) {

@@ -66,6 +66,9 @@ public:
     static inline Affine2 Matrix;
     /// Greys what is drawn and takes no presses.
     static inline bool Enabled = true;
+    /// Buttons of one group are one control for a `DoubleTap`: each takes a tap right after another. Without a name, a
+    /// button is known by its place.
+    static inline std::string_view Group;
     // Tints of everything, of texts and of backgrounds.
     static inline Color Tint = Color::White;
     static inline Color TextTint = Color::White;

@@ -1,7 +1,10 @@
 #include "engine/menu/Pointer.h"
 
+#include <algorithm>
+#include <string>
 #include <utility>
 
+#include "engine/menu/Label.h"
 #include "engine/menu/Panel.h"
 
 namespace engine::menu {
@@ -36,21 +39,61 @@ Element* Pointer::Pick(Element& element, Vec2 position) {
 
 bool Pointer::Press() {
     Lift(EventKind::PointerCancel);
+    _panel._showsFocus = false;
     _target = _panel.Pick(_position);
+    Element* const control = Control();
+    _tapped = control ? std::optional(Describe(*control)) : std::nullopt;
+    if (!_tapped || DoubleTap::MayTake(_position * _panel.Scale(), *_tapped)) {
+        PressTarget();
+    } else {
+        // A list behind it still follows the finger.
+        _tapped.reset();
+        _target = control->_parent;
+    }
+    if (!_target) return false;
+    Event event{EventKind::PointerDown, *_target, _position};
+    Element::Send(event);
+    return true;
+}
+
+void Pointer::PressTarget() {
     const auto nearest = [&](bool Element::*is) {
         Element* element = _target;
         while (element && !(element->*is)) element = element->_parent;
         return element;
     };
-    Element* const control = nearest(&Element::_isPressable);
+    Element* const pressable = nearest(&Element::_isPressable);
     Element* const focusable = nearest(&Element::_isFocusable);
-    SetPressed(control ? control : _target);
-    _panel._showsFocus = false;
+    SetPressed(pressable ? pressable : _target);
     _panel.SetFocus(focusable && focusable->IsEnabledInTree() ? focusable : nullptr);
-    if (!_target) return false;
-    Event event{EventKind::PointerDown, *_target, _position};
-    Element::Send(event);
-    return true;
+}
+
+Element* Pointer::Control() const {
+    const auto hearsTaps = [](const Element::Subscription& listening) {
+        return listening.Kind == EventKind::Click && listening.When == Element::Phase::Up;
+    };
+    Element* element = _target;
+    while (element && !element->_isFocusable && std::ranges::none_of(element->_subscriptions, hearsTaps))
+        element = element->_parent;
+    return element;
+}
+
+DoubleTap::Control Pointer::Describe(Element& control) const {
+    // The names on the way to it; where there is none, the place among its neighbours.
+    std::string name;
+    for (const Element* element = &control; element->_parent; element = element->_parent) {
+        const auto isIt = [&](const auto& child) { return child.get() == element; };
+        const auto& neighbours = element->_parent->_children;
+        const auto place = std::ranges::find_if(neighbours, isIt) - neighbours.begin();
+        name += '/' + (element->_name.empty() ? std::to_string(place) : element->_name);
+    }
+    // A key that names another price is another key. A slider remains the same at every value.
+    if (control._isPressable)
+        for (const Label* label : control.FindAll<Label>()) name += '/' + label->Text();
+
+    const Rect box = control.WorldBox();
+    const Vec2 from = box.Position() * _panel.Scale(), size = box.Size() * _panel.Scale();
+    return {std::move(name), {from.X, from.Y, size.X, size.Y}};
 }
 
 bool Pointer::Move() {
@@ -64,6 +107,7 @@ bool Pointer::Move() {
 bool Pointer::Lift(EventKind how) {
     if (!_target) return false;
     const bool isInside = how == EventKind::PointerUp && IsOverPressed();
+    if (isInside && _tapped) DoubleTap::Note(_position * _panel.Scale(), *_tapped);
     Event event{how, *_target, _position};
     Element::Send(event);
     Element* const clicked = isInside ? _pressed : nullptr;

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/menu/Event.h"
+#include "engine/platform/DoubleTap.h"
 
 namespace engine::menu {
 
@@ -24,6 +27,11 @@ public:
 
 private:
     bool Press();
+    void PressTarget();
+    /// The innermost element around the target that acts on a tap, or null.
+    Element* Control() const;
+    /// As the next tap knows it again.
+    DoubleTap::Control Describe(Element& control) const;
     bool Move();
     bool Lift(EventKind how);
     bool Roll(float notches);
@@ -37,6 +45,8 @@ private:
     /// What a release would click.
     Element* _pressed = nullptr;
     Element* _captor = nullptr;
+    /// What the finger went down on; none without a control.
+    std::optional<DoubleTap::Control> _tapped;
 };
 
 } // namespace engine::menu

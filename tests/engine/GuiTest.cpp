@@ -59,6 +59,25 @@ TEST(Gui, AButtonFiresOnReleaseInsideAfterAPressInside) {
     }
 }
 
+TEST(Gui, TheSecondTapIsNotForAButtonThatHasComeMeanwhile) {
+    for (const std::string_view group : {"", "chips"}) {
+        Headless program(100, 100);
+        int first = 0, next = 0;
+        Show([&] {
+            Gui::Group = group;
+            if (first == 0)
+                first += Gui::Button({0, 0, 100, 50}, "");
+            else
+                next += Gui::Button({0, 0, 50, 100}, "");
+        });
+        for (int tap = 0; tap < 3; ++tap) Tap(program, {25, 25}, {25, 25});
+        EXPECT_EQ(next, group.empty() ? 0 : 2) << "buttons of a group are pressed in a row";
+        for (int frame = 0; frame < 30; ++frame) program.App.Frame();
+        Tap(program, {25, 25}, {25, 25});
+        EXPECT_EQ(next, group.empty() ? 1 : 3);
+    }
+}
+
 TEST(Gui, WhatIsScaledToNothingTakesNoPress) {
     Headless program(100, 100);
     int behind = 0;

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/Text.h"
+#include "engine/platform/DoubleTap.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/panels/PowerGauge.h"
 #include "presentation/hud/skin/GameButton.h"
@@ -20,6 +21,8 @@ using engine::Rect;
 namespace {
 
 constexpr int Columns = 3;
+/// In play one chip is pressed right after another.
+constexpr std::string_view Chips = "chips";
 constexpr float PressedSeconds = 0.18f;
 constexpr Color PressedTint{0.75f, 1.0f, 0.8f};
 
@@ -83,6 +86,7 @@ bool ChipBand::TryPressChip(const Press& press) {
     const auto chip = std::ranges::find_if(
         _drawn, [&](const DrawnChip& drawn) { return drawn.Kind < ChipKind::Set && drawn.Area.Contains(press.Point); });
     if (chip == _drawn.end()) return false;
+    if (!engine::DoubleTap::MayTake(press.Point, {std::string(Chips), {}})) return true;
     _pressed = chip->Area;
     _pressedUntil = HudState::Now() + PressedSeconds;
     Act(*chip, press);
@@ -206,6 +210,7 @@ bool ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::strin
     _drawn.push_back(chip);
     const Rect area = chip.Area.Moved({_choices.ChipShake(chip.Column), 0.0f});
     const HudPaint::Restore restore;
+    engine::Gui::Group = Chips;
     // In its first frame a chip is not to be seen yet, but takes a finger.
     if (!HudPaint::PushReveal(reveal, area, HudState::Now(), _state.Runner.ReducedMotion()))
         engine::Gui::Tint = Color::Clear;

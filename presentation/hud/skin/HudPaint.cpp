@@ -37,6 +37,7 @@ HudPaint::Restore::~Restore() {
     Gui::TextTint = _textTint;
     Gui::BackgroundTint = _backgroundTint;
     Gui::Enabled = _enabled;
+    Gui::Group = _group;
 }
 
 bool HudPaint::PushReveal(const CourtHudReveal& reveal, Rect area, RealMoment now, bool reducedMotion) {

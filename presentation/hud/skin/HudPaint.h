@@ -15,7 +15,7 @@ namespace presentation::HudPaint {
 inline constexpr engine::Color Gold{1.0f, 0.86f, 0.3f};
 inline constexpr engine::Color InkOnGold{0.10f, 0.08f, 0.03f};
 
-/// Puts the GUI's matrix, tints and `Enabled` back when it ends.
+/// Puts the GUI's matrix, tints, `Enabled` and `Group` back when it ends.
 class Restore {
 public:
     Restore() = default;
@@ -29,6 +29,7 @@ private:
     engine::Color _textTint = engine::Gui::TextTint;
     engine::Color _backgroundTint = engine::Gui::BackgroundTint;
     bool _enabled = engine::Gui::Enabled;
+    std::string_view _group = engine::Gui::Group;
 };
 
 /// Fades and pops all that follows, up to the end of a `Restore`. False, and no change, while the element is hidden.

@@ -4,7 +4,6 @@
 
 #include "app/profile/rewards/ProgressionService.h"
 #include "base/Numbers.h"
-#include "engine/core/Time.h"
 #include "presentation/screens/club/CardSheet.h"
 #include "presentation/screens/store/StoreScreen.h"
 #include "presentation/services/IApplicationServices.h"
@@ -22,9 +21,6 @@ using engine::menu::Percent;
 using engine::menu::Style;
 
 namespace {
-
-/// Seconds.
-constexpr double RestAfterUpgrade = 0.5;
 
 engine::menu::Length ShareOf(std::int32_t have, std::int32_t need) {
     return Percent(need < 1 ? 100.0f : 100.0f * base::Clamp01(static_cast<float>(have) / static_cast<float>(need)));
@@ -144,12 +140,9 @@ void CardUpgrade::BagsLink(Element& footer) {
 }
 
 void CardUpgrade::UpgradeCard(const std::string& id) {
-    // The second of two quick taps meets the key of the next level, whose price nobody has read yet.
-    if (engine::Time::Now() < _restsUntil) return;
     Shell.Save([id](app::ProfileData& profile) { return app::ProgressionService().TryUpgradeCard(profile, id); },
                "card.cannot-upgrade",
                [this, id] {
-                   _restsUntil = engine::Time::Now() + RestAfterUpgrade;
                    Shell.Of<CardSheet>().Celebrate(id);
                    Ui.PlaySound("upgrade", 0.5f);
                    Shell.Services().Track(ApplicationEvent::CardUpgraded, CardCatalog::Level(*Shell.Profile(), id));

@@ -37,9 +37,6 @@ private:
     static void Requirement(Element& footer, std::string_view name, const Need& need);
     void UpgradeButton(Element& footer, const app::CardDefinition& card, std::int32_t level, bool isReady);
     void BagsLink(Element& footer);
-
-    /// Until then no other level is bought.
-    double _restsUntil = 0.0;
 };
 
 } // namespace presentation

@@ -11,7 +11,6 @@
 #include "app/economy/StoreService.h"
 #include "app/economy/WeeklyLook.h"
 #include "base/EnumNames.h"
-#include "engine/core/Time.h"
 #include "presentation/screens/club/DressingTiles.h"
 #include "presentation/screens/store/SetPieces.h"
 #include "presentation/screens/store/StoreArtwork.h"
@@ -89,13 +88,10 @@ void DressingRoom::EndWeeklyTry() {
 }
 
 void DressingRoom::NoteBought() {
-    _boughtAt = engine::Time::Real();
     const std::string ball = Shell.Fitting.WeeklyBall;
     TakeOff();
     if (Shell.Of<StorePurchases>().ThisWeeksLook().Missing(*Shell.Profile()) > 0) Shell.Fitting.WeeklyBall = ball;
 }
-
-bool DressingRoom::HasJustBought() const { return engine::Time::Real() < _boughtAt + RestAfterPurchase; }
 
 void DressingRoom::OpenTab(Fitting::Tab tab) {
     Shell.Fitting.Open = tab;

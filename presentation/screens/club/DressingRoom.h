@@ -32,8 +32,6 @@ public:
     void TakeOff();
     /// What was bought is worn, not tried on. The week's look stays on while a part of it is missing.
     void NoteBought();
-    /// After a purchase the list moves, and the second half of a double tap would meet another price or tile.
-    bool HasJustBought() const;
     void NoteTouched(const std::string& tile) { _focus = tile; }
     /// Ends the try-on of the week's look.
     void NoteLookTouched(const std::string& tile, bool isBall);
@@ -47,8 +45,6 @@ public:
 
 private:
     using ScrollView = engine::menu::ScrollView;
-
-    static constexpr double RestAfterPurchase = 0.5;
 
     /// Which pieces are shown.
     enum class Chip : std::uint8_t { Mine, All, Earned };
@@ -66,7 +62,6 @@ private:
     /// With what is to be seen there already chosen.
     void EnterClub();
 
-    double _boughtAt = -RestAfterPurchase;
     Chip _kits = Chip::Mine;
     Chip _shoes = Chip::Mine;
     /// The name of the tile to scroll to.

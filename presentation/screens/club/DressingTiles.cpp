@@ -244,7 +244,6 @@ void DressingTiles::OpenStarterFromFitting() {
 
 void DressingTiles::Touch(const Piece& piece) {
     auto& room = Shell.Of<DressingRoom>();
-    if (room.HasJustBought()) return;
     if (&piece.Kind == &Looks)
         room.NoteLookTouched(piece.TileName(), app::ClubLooks::Find(piece.Id)->Slot == app::LookSlot::Ball);
     else

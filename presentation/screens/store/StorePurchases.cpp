@@ -61,7 +61,6 @@ void StorePurchases::OpenBought(Opening buy, std::string_view refusal, const std
 // ---- Things to wear, and cards
 
 void StorePurchases::Buy(const std::function<void(ProfileData&)>& change) {
-    if (Shell.Of<DressingRoom>().HasJustBought()) return;
     Shell.Navigation.Overlay.clear();
     Shell.Save(ApplicationShell::Mutation(change), [this] { ShowBought(); });
 }
@@ -100,7 +99,6 @@ void StorePurchases::BuyShoe(const std::string& shoe) {
 }
 
 void StorePurchases::BuyClubLook(const std::string& look) {
-    if (Shell.Of<DressingRoom>().HasJustBought()) return;
     Shell.Navigation.Overlay.clear();
     Shell.Save(
         [&](ProfileData& profile) {

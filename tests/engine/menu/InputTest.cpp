@@ -38,6 +38,37 @@ TEST_F(MenuInput, AClickIsAPressAndAReleaseInsideTheInnermostButton) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(MenuInput, TheSecondTapBelongsToTheControlThatTookTheFirst) {
+    struct Case {
+        const char* Next;
+        const char* Words;
+        Vec2 Second;
+        int Frames;
+        const char* Told;
+    };
+    // Over the whole panel lies one button after another; each builds the next.
+    const Case cases[]{{"#buy", "150", {100, 100}, 10, "first"},
+                       {"#buy", "150", {100, 100}, 30, "first next"},
+                       {"#buy", "150", {100, 150}, 10, "first next"},
+                       {"#go", "Go", {100, 100}, 10, "first next"},
+                       {"#go", "Go on", {100, 100}, 10, "first"}};
+    for (const Case& row : cases) {
+        Root.Clear();
+        Root.Add<Button>("#go", "Go",
+                         [&] {
+                             Heard.push_back("first");
+                             Root.Clear();
+                             Root.Add<Button>(row.Next, row.Words, Note("next")).Cover();
+                         })
+            .Cover();
+        Tap({100, 100});
+        Frames(row.Frames);
+        Tap(row.Second);
+        EXPECT_EQ(Told(), row.Told) << row.Next << " " << row.Words << " after " << row.Frames;
+        Frames(60);
+    }
+}
+
 TEST_F(MenuInput, APressShowsWhileTheFingerIsInside) {
     Down(OnInner);
     EXPECT_THAT(Root.FindAll(":active"), testing::ElementsAre(&Inner));

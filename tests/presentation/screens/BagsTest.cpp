@@ -63,7 +63,9 @@ TEST(Bags, WaitUnlockAndOpenOnce) {
     EXPECT_EQ(after.Bags.size(), 1u) << "it is saved before it is shown";
     EXPECT_EQ(after.Credits, before.Credits + before.Bags[0].Gold);
 
-    ASSERT_TRUE(game.Hand.Sees("reveal-done")) << "the second tap met the closed bag";
+    EXPECT_FALSE(game.Hand.Sees("reveal-done")) << "the second tap has not opened the bag that came under it";
+    game.Settle();
+    game.Hand.Tap("reveal-next");
     game.Frames(600);
     EXPECT_EQ(game.Hand.Read("reveal-balance"), Loc::Culture().Format(after.Credits, "N0")) << "all coins have landed";
     EXPECT_THAT(game.Hand.Read("reveal-gold"), testing::HasSubstr("+" + std::to_string(before.Bags[0].Gold)));

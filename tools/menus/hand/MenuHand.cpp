@@ -5,6 +5,7 @@
 #include "engine/menu/Label.h"
 #include "engine/menu/ScrollView.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "engine/text/Characters.h"
@@ -73,7 +74,11 @@ void MenuHand::Finger(TouchPhase phase, Vec2 place) const {
     Application::Current().Frame();
 }
 
-void MenuHand::Tap(std::string_view name) const { TapAt(Reach(name)); }
+void MenuHand::Tap(std::string_view name) const {
+    // Whoever reads what he taps is slower than a double tap.
+    while (DoubleTap::IsSecond(Reach(name) * _panel->Scale())) Application::Current().Frame();
+    TapAt(Reach(name));
+}
 
 void MenuHand::TapAt(Vec2 place) const {
     // What was built in the last frame takes no press yet.

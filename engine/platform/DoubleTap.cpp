@@ -1,0 +1,71 @@
+#include "engine/platform/DoubleTap.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <optional>
+#include <utility>
+
+#include "engine/core/Time.h"
+#include "engine/platform/Application.h"
+#include "engine/platform/Screen.h"
+
+namespace engine {
+
+namespace {
+
+/// Seconds from one tap to the next.
+constexpr double LongestPause = 0.4;
+/// Whoever taps on and on has seen by then what came.
+constexpr double LongestSeries = 1.0;
+/// While a match is being built, a frame lasts longer; whoever taps then still looks at the picture before.
+constexpr double LongestFrame = 0.05;
+/// How far apart two taps of a finger lie, as a share of the screen's height.
+constexpr float Tremble = 0.035f;
+
+struct Instant {
+    double Seconds = Time::NowExact();
+    std::int64_t Frame = Time::Frame();
+
+    bool IsWithin(double seconds) const {
+        const double frames = static_cast<double>(Time::Frame() - Frame);
+        return std::min(Time::NowExact() - Seconds, LongestFrame * frames) <= seconds;
+    }
+};
+
+struct Tap {
+    DoubleTap::Control By;
+    Vec2 At;
+    Instant First;
+    Instant Last;
+};
+
+std::optional<Tap> taken;
+
+bool AreNear(Vec2 a, Vec2 b) { return Vec2::Distance(a, b) <= Tremble * Screen::Size().Y; }
+
+/// It may sway and swell a little.
+bool AreSame(const DoubleTap::Control& a, const DoubleTap::Control& b) {
+    return a.Name == b.Name && AreNear(a.Area.Position(), b.Area.Position()) &&
+           AreNear(a.Area.Position() + a.Area.Size(), b.Area.Position() + b.Area.Size());
+}
+
+} // namespace
+
+void DoubleTap::Note(Vec2 at, Control control) {
+    // The next program's clock begins at 0 again.
+    static const base::Subscription forgetting = Application::Quitting().Add([] { taken.reset(); });
+    taken = Tap{std::move(control), at, {}, {}};
+}
+
+bool DoubleTap::IsSecond(Vec2 at) {
+    return taken && AreNear(at, taken->At) && taken->Last.IsWithin(LongestPause) &&
+           taken->First.IsWithin(LongestSeries);
+}
+
+bool DoubleTap::MayTake(Vec2 at, const Control& control) {
+    if (!IsSecond(at) || AreSame(control, taken->By)) return true;
+    taken->Last = {};
+    return false;
+}
+
+} // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Rect.h"
+
+namespace engine {
+
+/// The second tap of a double tap belongs to the control that took the first. Another one that lies there by then does
+/// not take it: nobody has seen it yet.
+///
+/// Menus and match display share this memory, since a tap may lead from each to the other.
+class DoubleTap {
+public:
+    struct Control {
+        /// Tells it from all others, also after its screen was built anew.
+        std::string Name;
+        /// Screen pixels from the top left.
+        Rect Area;
+    };
+
+    /// `control` has taken a tap there.
+    static void Note(Vec2 at, Control control);
+    /// A press there, now, would be the second tap.
+    static bool IsSecond(Vec2 at);
+    /// False when a press there is the second tap on another control, or a further one right after that.
+    static bool MayTake(Vec2 at, const Control& control);
+};
+
+} // namespace engine
