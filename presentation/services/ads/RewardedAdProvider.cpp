@@ -65,6 +65,7 @@ void RewardedAdProvider::PrivacyOptions() {
     Forget();
     Changed.Raise();
     _client.ShowPrivacyOptions([this] {
+        _hasAnswered = true;
         RetryNow();
         _startAt = Now();
         EndConsent();

@@ -329,6 +329,15 @@ TEST_F(PhoneVideos, AskForConsentOnlyBetweenMatches) {
         game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
         wait();
     }
+
+    Service.IsAllowed = Service.HasOptions = true;
+    game.Session().ExitMatch(false);
+    game.Frames(2);
+    game.Shell->Ads().PrivacyOptions();
+    Service.IsAllowed = false;
+    wait();
+    wait();
+    EXPECT_EQ(Service.Count("form"), 2) << "he has just made up his mind";
 }
 
 // ---- Between matches
