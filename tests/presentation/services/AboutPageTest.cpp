@@ -61,5 +61,31 @@ TEST_F(AboutPage, IsWholeOnEveryScreen) {
     Game.Hand.Tap("copy-diagnostics");
 }
 
+/// Whoever has not been asked has not agreed, and is asked by a later build.
+TEST(FirstPage, AcceptsWhatTheBuildHas) {
+    const AndroidPhone phone;
+    ScriptedAnalytics service;
+    const AnalyticsService::StandIn listening{service};
+    const struct {
+        const char* Settings;
+        bool HasPolicy, Asks;
+    } builds[]{
+        {"{}", false, false},
+        {R"({"PrivacyUrl": "https://game.test/privacy"})", true, false},
+        {R"({"PrivacyUrl": "https://game.test/privacy", "DiagnosticsConfigured": true})", true, true},
+    };
+    for (const auto& build : builds) {
+        const ServiceSettings settings{build.Settings};
+        MenuProgram game(MenuProgram::Newcomer, {.BootFrames = 300});
+        EXPECT_EQ(game.Shell->Frame().Safe().FindAll(".preference-note").size(), build.HasPolicy ? 1 : 0)
+            << build.Settings;
+        game.Hand.Tap("first-run-accept");
+        game.Settle();
+        EXPECT_TRUE(game.Saved().PrivacyNoticeAccepted);
+        EXPECT_EQ(game.Saved().Preferences.PrivacyChoiceMade, build.Asks) << build.Settings;
+        EXPECT_EQ(game.Saved().Preferences.AnalyticsConsent, build.Asks) << build.Settings;
+    }
+}
+
 } // namespace
 } // namespace presentation
