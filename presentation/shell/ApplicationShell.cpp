@@ -2,13 +2,13 @@
 
 #include <utility>
 
+#include "app/profile/FirstRun.h"
 #include "base/Clock.h"
 #include "engine/core/Time.h"
 #include "engine/scene/Scene.h"
 #include "presentation/preparation/MatchAssetPreload.h"
 #include "presentation/preparation/PipelineWarmUp.h"
-#include "presentation/screens/pages/FirstRunScreen.h"
-#include "presentation/shell/RenderPass.h"
+#include "presentation/shell/IRenderPass.h"
 #include "presentation/shell/ShellSound.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellBlocks.h"
@@ -51,9 +51,13 @@ void ApplicationShell::BeforeRebuild() {
 /// A newcomer's first warm-up begins by itself, once he has made his choices and the loading screen is gone.
 void ApplicationShell::StartTrainingWhenDue() {
     if (!_opensTraining || _loader || !_session->IsReady() || _session->SaveBlocked() || _session->Runner() ||
-        Of<FirstRunScreen>().FirstRunPending())
+        FirstRunPending())
         return;
     OpenTraining();
+}
+
+bool ApplicationShell::FirstRunPending() const {
+    return IsProduction() && _session->IsReady() && app::FirstRun::Pending(*Profile());
 }
 
 bool ApplicationShell::OpenTraining() {

@@ -26,7 +26,7 @@ namespace presentation {
 class AppBackdrop;
 class ApplicationServices;
 class IApplicationServices;
-class RenderPass;
+class IRenderPass;
 class ShellFrame;
 class ShellSound;
 class StartupLoader;
@@ -35,7 +35,7 @@ class WarmUpDirector;
 
 /// The menus around the matches, for the life of the app. It starts the game, holds what all screens share, and builds
 /// the one that is due anew after every change; the screens themselves are classes of their own, listed in
-/// ScreenTable.cpp. While a match runs it steps aside.
+/// menus/ScreenTable.cpp. While a match runs it steps aside.
 class ApplicationShell final : public engine::Component {
 public:
     using Continuation = std::function<void()>;
@@ -45,8 +45,11 @@ public:
 
     enum class Backdrop : std::uint8_t { Gym, None };
 
+    /// Makes what builds the screens: `RenderPass::Make`.
+    using PassMaker = std::unique_ptr<IRenderPass> (&)(ApplicationShell&);
+
     /// Many tests of screens do without the gym.
-    explicit ApplicationShell(Backdrop backdrop = Backdrop::Gym);
+    explicit ApplicationShell(PassMaker makePass, Backdrop backdrop = Backdrop::Gym);
     ~ApplicationShell() override;
 
     /// Begins with this profile, in place of the user's own. Once only; raises `InvalidOperationError` the second time.
@@ -55,6 +58,8 @@ public:
     /// It started by itself, as players meet it: with first steps, reminders and the loading screen.
     bool IsProduction() const { return _isProduction; }
 
+    /// The first choices of a new player are still to be made.
+    bool FirstRunPending() const;
     /// The loading screen still covers the menus.
     bool IsLoading() const { return _loader != nullptr; }
 
@@ -171,6 +176,7 @@ private:
     void StepAside();
     void StartTrainingWhenDue();
 
+    PassMaker _makePass;
     const Backdrop _wanted;
     /// Everything is there, and screens can be built.
     bool _isOpen = false;
@@ -182,7 +188,7 @@ private:
     std::unique_ptr<ShellFrame> _frame;
     std::unique_ptr<ShellBlocks> _blocks;
     std::unique_ptr<ShellSound> _sound;
-    std::unique_ptr<RenderPass> _pass;
+    std::unique_ptr<IRenderPass> _pass;
     ShellAds _ads{*this};
     AppBackdrop* _backdrop = nullptr;
     std::shared_ptr<StartupLoader> _loader;

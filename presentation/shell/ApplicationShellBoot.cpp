@@ -11,8 +11,7 @@
 #include "presentation/device/LeanPicture.h"
 #include "presentation/preparation/PipelineWarmUp.h"
 #include "presentation/shell/ApplicationShell.h"
-#include "presentation/shell/RenderPass.h"
-#include "presentation/shell/ScreenTable.h"
+#include "presentation/shell/IRenderPass.h"
 #include "presentation/shell/ShellSound.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellBlocks.h"
@@ -37,14 +36,14 @@ std::string ProfileDirectory() {
 
 } // namespace
 
-ApplicationShell::ApplicationShell(Backdrop backdrop) : _wanted(backdrop) {}
+ApplicationShell::ApplicationShell(PassMaker makePass, Backdrop backdrop) : _makePass(makePass), _wanted(backdrop) {}
 ApplicationShell::~ApplicationShell() = default;
 
 void ApplicationShell::OnCreated() {
     _sound = std::make_unique<ShellSound>(*this);
     _frame = std::make_unique<ShellFrame>(*this);
     _blocks = std::make_unique<ShellBlocks>(*this);
-    _pass = std::make_unique<RenderPass>(*this);
+    _pass = _makePass(*this);
 
     // Where nothing else draws, the screen is navy.
     auto& clear = engine::Node::Create("Application frame clear", &Owner()).Add<engine::Camera>();
@@ -126,7 +125,7 @@ void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> reposi
     if (!Loc::HasTexts())
         throw base::InvalidOperationError(Loc::Problem().empty() ? "The game's texts are missing." : Loc::Problem());
     _services->Initialize(*this);
-    ScreenTable::MakeAll(*this);
+    _pass->MakeScreens();
     _ads.InitializeAds();
     _isOpen = true;
     Render();

@@ -1,6 +1,5 @@
-#include "presentation/screens/career/QuickMatchSheet.h"
 #include "presentation/shell/ApplicationShell.h"
-#include "presentation/shell/RenderPass.h"
+#include "presentation/shell/IRenderPass.h"
 #include "presentation/shell/frame/ShellFrame.h"
 
 namespace presentation {
@@ -49,7 +48,7 @@ void ApplicationShell::OpenSheet(std::string_view kind, std::string_view id) {
 }
 
 void ApplicationShell::CloseSheet() {
-    Of<QuickMatchSheet>().StopQuickAnimation();
+    for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnSheetClosed();
     if (_session->Destination() == AppDestination::Preview)
         GoTo(Navigation.PreviewFromCareer ? AppDestination::Career : AppDestination::Home);
     else if (_session->Destination() != Navigation.SheetOrigin && !_session->Runner())

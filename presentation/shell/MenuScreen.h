@@ -32,6 +32,8 @@ public:
 
     /// Before every rebuild, whatever is shown next: here ends what must not outlast the elements or the destination.
     virtual void OnRebuild() {}
+    /// The player has closed the sheet that lay on top, whichever it was.
+    virtual void OnSheetClosed() {}
     /// Every frame between matches, whatever is shown.
     virtual void OnTick() {}
     /// The app went to the background, or came back.

@@ -16,6 +16,7 @@
 #include "presentation/device/LeanPicture.h"
 #include "presentation/device/MobilePipeline.h"
 #include "presentation/match/MatchRunner.h"
+#include "presentation/menus/RenderPass.h"
 #include "presentation/preparation/PipelineWarmUp.h"
 #include "presentation/services/DevOptions.h"
 #include "presentation/services/platform/PlatformServices.h"
@@ -42,7 +43,7 @@ void BrimvaleBootstrap::EnsureRunner() {
     if (engine::Scene::Find<MatchRunner>() || engine::Scene::Find("Brimvale") ||
         AndroidPerformanceBenchmark::TryStart())
         return;
-    engine::Node::Create("Brimvale").Add<ApplicationShell>();
+    engine::Node::Create("Brimvale").Add<ApplicationShell>(RenderPass::Make);
 }
 
 void BrimvaleBootstrap::ChoosePicture() {

@@ -18,7 +18,7 @@
 #include <vector>
 
 #include "app/profile/save/JsonProfileCodec.h"
-#include "presentation/shell/ScreenTable.h"
+#include "presentation/menus/ScreenTable.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/PhoneFonts.h"
 #include "tools/menus/hand/ScreenFaults.h"

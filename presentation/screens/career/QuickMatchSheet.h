@@ -15,6 +15,7 @@ public:
     void OpenQuickMatch();
     /// `isNew` spins the reel.
     void ShowPreparedQuickMatch(bool isNew);
+    void OnSheetClosed() override { StopQuickAnimation(); }
     /// Neither the reel nor the start that follows it goes on.
     void StopQuickAnimation();
 

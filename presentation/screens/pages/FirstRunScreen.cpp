@@ -13,10 +13,6 @@ using app::FirstRun;
 using app::TimingLevel;
 using app::TimingLevels;
 
-bool FirstRunScreen::FirstRunPending() const {
-    return Shell.IsProduction() && Shell.Session().IsReady() && FirstRun::Pending(*Shell.Profile());
-}
-
 void FirstRunScreen::Build(Element& /*content*/) {
     if (FirstRun::PrivacyPending(*Shell.Profile()))
         _step = Step::Privacy;

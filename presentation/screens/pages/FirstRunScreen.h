@@ -12,7 +12,6 @@ public:
     using MenuPage::MenuPage;
 
     void Build(Element& content) override;
-    bool FirstRunPending() const;
 
 private:
     enum class Step : std::uint8_t { Privacy, Difficulty, Controls };

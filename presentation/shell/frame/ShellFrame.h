@@ -68,8 +68,6 @@ public:
 
     /// Empty, without a screen's classes.
     void Clear();
-    void TopBar();
-    void Tabs();
     /// A title, with a way back unless there is none, over a list; returns the list's content.
     Element& Header(std::string_view title, const Action& back);
     /// A list without a header.
@@ -92,20 +90,7 @@ private:
         engine::Color Top, Bottom;
     };
 
-    struct Tab {
-        std::string_view Marks;
-        /// The key of its name.
-        std::string_view Text;
-        std::string_view Art;
-        app::AppDestination Leads;
-        bool IsSelected;
-        bool HasNews;
-    };
-
     void GoBack();
-    void AddBalance(Element& wallet, std::string_view marks, std::string_view art, std::int32_t amount,
-                    std::string_view section);
-    void AddTab(Element& tabs, const Tab& tab);
     void PaintEdges();
     Bands EdgeColors();
 

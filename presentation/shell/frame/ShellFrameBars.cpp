@@ -1,10 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "app/economy/StoreService.h"
 #include "engine/menu/ScrollView.h"
-#include "presentation/screens/club/ClubScreen.h"
-#include "presentation/screens/store/StoreScreen.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
@@ -30,7 +27,6 @@ constexpr std::array ScreenClasses{
     "upgrade-screen", "finale-screen", "preparation-screen", "store-stage-screen", "match-menu-screen"};
 
 constexpr float SmallestTitle = 12.0f;
-constexpr float LargestName = 16.0f, SmallestName = 12.0f;
 
 constexpr Color TopBand = Color::Hex(0x08193D);
 constexpr Color HomeBand = Color::Hex(0x0C2552, 0.5f);
@@ -51,58 +47,6 @@ void ShellFrame::Clear() {
     _safe->Clear();
     for (const char* name : ScreenClasses) _safe->RemoveClass(name);
     SetShown(true);
-}
-
-// ---- The bars
-
-void ShellFrame::TopBar() {
-    const auto profile = _shell.Profile();
-    ShellBlocks& ui = _shell.Blocks();
-    Element& bar = _safe->Add("#top-bar.top-bar");
-
-    Element& identity = ui.Button(bar, "#open-record.identity", {}, [this] { _shell.OpenSheet("Record"); });
-    AppVisuals::ClubCrest(identity, *profile);
-    Label& name = AppVisuals::Text(identity, profile->ClubName, true);
-    name.AddClass("club-name");
-    // The wallet beside it grows and shrinks, so no size is right for good.
-    AppVisuals::FitOneLine(name, LargestName, SmallestName);
-
-    Element& wallet = bar.Add(".nav-wallet");
-    AddBalance(wallet, "#gold-balance.nav-balance", "coin", profile->Credits, "store-gold");
-    AddBalance(wallet, "#gem-balance.nav-balance", "gem", profile->Gems, "store-currency");
-
-    ui.RoundIcon(bar, "#open-settings", "nav-settings", [this] {
-        _shell.Navigation.SettingsOrigin = _shell.Session().Destination();
-        _shell.GoTo(AppDestination::Settings);
-    });
-}
-
-void ShellFrame::AddBalance(Element& wallet, std::string_view marks, std::string_view art, std::int32_t amount,
-                            std::string_view section) {
-    Element& balance = _shell.Blocks().Button(
-        wallet, marks, {}, [this, place = std::string(section)] { _shell.Of<StoreScreen>().OpenStoreAt(place); });
-    balance.Add<AppArt>({}, art);
-    AppVisuals::Text(balance, Loc::Amount(amount), true);
-}
-
-void ShellFrame::Tabs() {
-    const auto profile = _shell.Profile();
-    const AppDestination now = _shell.Session().Destination();
-    const bool isPlay = now == AppDestination::Home || now == AppDestination::Resume || now == AppDestination::Career;
-    Element& tabs = _safe->Add("#menu-tabs.tabs");
-    AddTab(tabs, {"#tab-Store.tab", "tab.store", "Store", AppDestination::Store, now == AppDestination::Store,
-                  app::StoreService::OpenTrophyOffer(*profile) != nullptr});
-    AddTab(tabs, {"#tab-Play.tab", "tab.play", "ball", AppDestination::Home, isPlay, false});
-    AddTab(tabs, {"#tab-Club.tab", "tab.club", "Club", AppDestination::Club, now == AppDestination::Club,
-                  ClubScreen::UpgradesReady(*profile) > 0});
-}
-
-void ShellFrame::AddTab(Element& tabs, const Tab& tab) {
-    Element& button = _shell.Blocks().Button(tabs, tab.Marks, {}, [this, to = tab.Leads] { _shell.GoTo(to); });
-    button.AddClass(tab.IsSelected ? "selected" : "tab-dim").Add<AppArt>({}, tab.Art);
-    AppVisuals::Text(button, Loc::T(tab.Text), true);
-    if (tab.IsSelected) button.Add(".nav-selected-marker").SetPickable(false);
-    if (tab.HasNews) button.Add("#club-badge.nav-upgrade-dot").SetPickable(false);
 }
 
 // ---- Headers and lists

@@ -7,9 +7,6 @@
 #include "engine/core/Time.h"
 #include "engine/platform/Platform.h"
 #include "presentation/match/MatchRunner.h"
-#include "presentation/screens/bags/BagRevealScreen.h"
-#include "presentation/screens/pages/CourtPreparationScreen.h"
-#include "presentation/screens/pages/FirstRunScreen.h"
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/services/ads/InterstitialAdProvider.h"
 #include "presentation/services/ads/RewardedAdProvider.h"
@@ -116,7 +113,7 @@ void ShellAds::TickAds() {
 void ShellAds::TickProviders() {
     const MatchSessionController& session = _shell.Session();
     // The player is asked for his consent then.
-    if (!_shell.IsLoading() && !_shell.Of<FirstRunScreen>().FirstRunPending()) _native->Start();
+    if (!_shell.IsLoading() && !_shell.FirstRunPending()) _native->Start();
     _native->Wanted = _wasOffered || MatchRunner::Live() == 0 || session.Preparing();
     _native->Tick();
     if (const double now = engine::Time::Real(); now >= _nextCheck) {
@@ -131,8 +128,8 @@ void ShellAds::NoteAdAbsence(bool isPaused) {
     if (!isPaused && left != 0 && now - left >= LongestAbsence && _native) _native->Expire();
 }
 
-bool ShellAds::PreparationExitReady(const CourtPreparationScreen& screen) const {
-    return RewardedAdProvider::PreparationMayLeave(screen.SinceIntroEnd(), PlatformServices::Current().IsOffline(),
+bool ShellAds::PreparationExitReady(std::optional<double> sinceIntroEnd) const {
+    return RewardedAdProvider::PreparationMayLeave(sinceIntroEnd, PlatformServices::Current().IsOffline(),
                                                    _native.get());
 }
 
@@ -144,18 +141,12 @@ std::optional<TileClock::Reading> ShellAds::TileNow() const { return _time ? _ti
 
 // ---- What screens offer
 
-std::string ShellAds::ScreenVisit() const {
-    std::string visit(base::NameOf(_shell.Session().Destination()));
-    // Each bag that is opened has an offer of its own.
-    if (_shell.Of<BagRevealScreen>().IsShown()) visit += "|" + _shell.Profile()->LastOpenedBagId;
-    return visit;
-}
+std::string ShellAds::SheetVisit() const { return _screenVisit + "|" + _shell.Navigation.Overlay; }
 
-std::string ShellAds::SheetVisit() const { return ScreenVisit() + "|" + _shell.Navigation.Overlay; }
-
-void ShellAds::NoteAdVisits() {
+void ShellAds::NoteAdVisits(std::string screen) {
+    _screenVisit = std::move(screen);
     if (!_claims) return;
-    AdOfferGate::Visits visits{ScreenVisit()};
+    AdOfferGate::Visits visits{_screenVisit};
     if (_shell.Navigation.HasSheet()) visits.insert(SheetVisit());
     _gate.Visit(std::move(visits));
 }
@@ -167,7 +158,7 @@ ShellAds::Offer ShellAds::AdShown(Kind kind, std::string_view offer, bool isCapp
     if (!_shell.IsLoading())
         TrackOnce(ApplicationEvent::AdOpportunity, kind, offer, isCapped ? "capped" : AdStateLabel());
     const std::string key = std::string(base::NameOf(kind)) + ":" + std::string(place.value_or(offer));
-    const Offer state = _gate.Offer(isInSheet ? SheetVisit() : ScreenVisit(), key, !isCapped && _claims->AdReady(),
+    const Offer state = _gate.Offer(isInSheet ? SheetVisit() : _screenVisit, key, !isCapped && _claims->AdReady(),
                                     !isCapped && AdComing());
     return isCapped ? Offer::Hidden : state;
 }

@@ -19,7 +19,6 @@
 namespace presentation {
 
 class ApplicationShell;
-class CourtPreparationScreen;
 class InterstitialAdProvider;
 class RewardedAdProvider;
 class TrustedTime;
@@ -43,12 +42,12 @@ public:
     void InitializeAds();
     /// Every frame, in matches too.
     void TickAds();
-    /// At the start of every rebuild.
-    void NoteAdVisits();
+    /// At the start of every rebuild. `screen` tells this visit from others.
+    void NoteAdVisits(std::string screen);
     void NoteAdAbsence(bool isPaused);
     void AskServerTime(bool now);
-    /// The preparation screen may leave.
-    bool PreparationExitReady(const CourtPreparationScreen& screen) const;
+    /// The preparation screen, whose intro ended so many seconds ago, may leave.
+    bool PreparationExitReady(std::optional<double> sinceIntroEnd) const;
     void DisposeAds();
 
     // --- For screens
@@ -85,7 +84,6 @@ private:
     void AdStateChanged(RewardedClaimController::Step step, Kind kind);
     bool AdComing() const;
     std::string AdStateLabel() const;
-    std::string ScreenVisit() const;
     std::string SheetVisit() const;
     void TrackAd(ApplicationEvent event, Kind kind, std::string_view adState = {});
     /// Only the first time that this offer is concerned.
@@ -97,6 +95,7 @@ private:
     AdCurtain _curtain;
     AdBreaks _breaks;
     AdOfferGate _gate;
+    std::string _screenVisit;
     std::unique_ptr<TrustedTime> _time;
     /// Null without an ads service.
     std::unique_ptr<RewardedAdProvider> _native;

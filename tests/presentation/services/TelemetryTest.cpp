@@ -4,6 +4,7 @@
 #include "app/economy/StoreCatalog.h"
 #include "engine/scene/Scene.h"
 #include "gameplay/simulation/MatchSimulation.h"
+#include "presentation/menus/RenderPass.h"
 #include "presentation/services/IApplicationServices.h"
 #include "tests/ServeForUser.h"
 #include "tests/presentation/services/ScriptedAnalytics.h"
@@ -142,7 +143,8 @@ TEST(FirstRunTelemetry, BeginsWhenTheNewcomerHasAccepted) {
     MemoryFiles disk;
     FilesBelow files{program.App.DataPath() + "/Profile", disk};
     const base::Files::StandIn inMemory{files};
-    auto& shell = engine::Node::Create("Brimvale").Add<ApplicationShell>(ApplicationShell::Backdrop::None);
+    auto& shell =
+        engine::Node::Create("Brimvale").Add<ApplicationShell>(RenderPass::Make, ApplicationShell::Backdrop::None);
     const auto pass = [&](int frames) {
         for (int i = 0; i < frames; ++i) program.App.Frame();
     };

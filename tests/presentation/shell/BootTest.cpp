@@ -7,6 +7,7 @@
 #include "app/profile/save/SaveFile.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
+#include "presentation/menus/RenderPass.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "tools/harness/FilesBelow.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -54,7 +55,8 @@ struct MenuBoot : testing::Test {
 
     ~MenuBoot() override { engine::Scene::Clear(); }
     void Start(int frames = 300) {
-        Shell = &engine::Node::Create("Brimvale").Add<ApplicationShell>(ApplicationShell::Backdrop::None);
+        Shell =
+            &engine::Node::Create("Brimvale").Add<ApplicationShell>(RenderPass::Make, ApplicationShell::Backdrop::None);
         for (int i = 0; i < frames; ++i) Program.App.Frame();
     }
 };

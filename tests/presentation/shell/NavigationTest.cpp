@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "presentation/shell/ScreenTable.h"
+#include "presentation/menus/ScreenTable.h"
 #include "tools/menus/hand/MenuProgram.h"
 
 namespace presentation {

@@ -6,6 +6,7 @@
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "engine/scene/Scene.h"
+#include "presentation/menus/RenderPass.h"
 
 using presentation::ApplicationShell;
 
@@ -59,7 +60,7 @@ void MenuProgram::Found(const Change& change) {
 }
 
 void MenuProgram::Begin() {
-    Shell = &engine::Node::Create("Brimvale").Add<ApplicationShell>(Options.Backdrop);
+    Shell = &engine::Node::Create("Brimvale").Add<ApplicationShell>(RenderPass::Make, Options.Backdrop);
     if (!Options.BootFrames) Shell->Initialize(OpenProfile());
     Hand = MenuHand(Shell->Frame().Panel());
     Frames(Options.BootFrames.value_or(2));

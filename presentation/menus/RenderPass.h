@@ -1,13 +1,13 @@
 #pragma once
 
-#include <exception>
 #include <functional>
 #include <memory>
 #include <string>
-#include <string_view>
 
 #include "app/profile/ProfileTypes.h"
 #include "engine/scene/Node.h"
+#include "presentation/menus/ScreenTable.h"
+#include "presentation/shell/IRenderPass.h"
 #include "presentation/shell/LayoutGuard.h"
 #include "presentation/shell/frame/ScrollMemory.h"
 
@@ -16,28 +16,29 @@ namespace presentation {
 class ApplicationShell;
 class CourtPreparationScreen;
 class MatchRunner;
-class MenuPage;
-struct PageRow;
 
-/// Decides what the menus show, and builds it.
-class RenderPass {
+/// Shows the screen that is due: trouble first, then what comes before the menus, then the destination with its page or
+/// sheet.
+class RenderPass final : public IRenderPass {
 public:
     using Element = engine::menu::Element;
 
     explicit RenderPass(ApplicationShell& shell);
-    ~RenderPass();
+    ~RenderPass() override;
+    /// For the shell, which does not know this class.
+    static std::unique_ptr<IRenderPass> Make(ApplicationShell& shell) { return std::make_unique<RenderPass>(shell); }
 
-    /// Calls from within a pass, or from within `Together`, lead to a single pass afterwards.
-    void Render();
-    void Together(const std::function<void()>& work);
-    /// The game could not be started at all.
-    void ShowBrokenStart(const std::exception& error);
+    void MakeScreens() override { ScreenTable::MakeAll(_shell); }
+    void Render() override;
+    void Together(const std::function<void()>& work) override;
+    void ShowBrokenStart(const std::exception& error) override;
 
-    /// What stands on the screen now.
-    app::AppDestination Destination() const { return _destination; }
+    app::AppDestination Destination() const override { return _destination; }
 
 private:
     void RunPass();
+    /// Tells a visit of a screen from the next; each bag that is opened has offers of its own.
+    std::string ScreenVisit() const;
     /// Changes that the shell itself owes the profile. True when one was saved, and another pass is on its way.
     bool SavesOwnChange();
     void ClearScreen();

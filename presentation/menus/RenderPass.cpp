@@ -1,12 +1,13 @@
-#include "presentation/shell/RenderPass.h"
+#include "presentation/menus/RenderPass.h"
 
 #include "app/catalogues/ClubIdentity.h"
 #include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/StoreService.h"
+#include "base/EnumNames.h"
 #include "base/Text.h"
+#include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/pages/CourtPreparationScreen.h"
 #include "presentation/shell/ApplicationShell.h"
-#include "presentation/shell/ScreenTable.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellFrame.h"
 
@@ -68,7 +69,7 @@ void RenderPass::Together(const std::function<void()>& work) {
 }
 
 void RenderPass::RunPass() {
-    _shell.Ads().NoteAdVisits();
+    _shell.Ads().NoteAdVisits(ScreenVisit());
     if (SavesOwnChange()) return;
     ClearScreen();
     StageTeam();
@@ -79,6 +80,12 @@ void RenderPass::RunPass() {
     if (_shell.Gym()) _shell.Gym()->SetHidden(frame.HidesGym());
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));
     _texts.Fit(frame.Root(), frame.Safe());
+}
+
+std::string RenderPass::ScreenVisit() const {
+    std::string visit(base::NameOf(_shell.Session().Destination()));
+    if (_shell.Of<BagRevealScreen>().IsShown()) visit += "|" + _shell.Profile()->LastOpenedBagId;
+    return visit;
 }
 
 bool RenderPass::SavesOwnChange() {

@@ -1,4 +1,4 @@
-#include "presentation/shell/ScreenTable.h"
+#include "presentation/menus/ScreenTable.h"
 
 #include <algorithm>
 

@@ -5,6 +5,8 @@
 #include "base/Errors.h"
 #include "base/Files.h"
 #include "presentation/hud/MatchHud.h"
+#include "presentation/menus/MenuBars.h"
+#include "presentation/menus/RenderPass.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/career/MatchSheet.h"
 #include "presentation/screens/career/PauseScreen.h"
@@ -17,8 +19,6 @@
 #include "presentation/screens/pages/IdentityScreen.h"
 #include "presentation/screens/pages/MomentScreen.h"
 #include "presentation/shell/ApplicationShell.h"
-#include "presentation/shell/RenderPass.h"
-#include "presentation/shell/ScreenTable.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
@@ -142,7 +142,7 @@ void RenderPass::BuildPreparation() {
         _preparing = runner;
         _preparation = std::make_shared<CourtPreparationScreen>(_shell.Profile()->Preferences.ReducedMotion);
         runner.PreparationExitReady = [&ads = _shell.Ads(), screen = _preparation] {
-            return ads.PreparationExitReady(*screen);
+            return ads.PreparationExitReady(screen->SinceIntroEnd());
         };
     }
     _shell.Frame().Safe().AddClass("preparation-screen").Add(_preparation);
@@ -185,8 +185,8 @@ void RenderPass::BuildBetweenMatches() {
 
 bool RenderPass::BuildFirst() {
     ShellFrame& frame = _shell.Frame();
-    if (auto& firstRun = _shell.Of<FirstRunScreen>(); firstRun.FirstRunPending()) {
-        BuildModal(firstRun);
+    if (_shell.FirstRunPending()) {
+        BuildModal(_shell.Of<FirstRunScreen>());
         return true;
     }
     if (auto& reveal = _shell.Of<BagRevealScreen>(); reveal.IsShown()) {
@@ -211,12 +211,12 @@ void RenderPass::BuildDestination() {
     frame.Safe().AddClass("scene").AddMarks(row->Marks);
     if (hasBars) {
         frame.Safe().AddClass("nav-screen");
-        frame.TopBar();
+        MenuBars::AddTop(_shell);
     }
     Element& content = frame.Plain();
     frame.ShowError(content);
     row->Page(_shell).Build(content);
-    if (hasBars) frame.Tabs();
+    if (hasBars) MenuBars::AddTabs(_shell);
 }
 
 void RenderPass::BuildTitled() {
