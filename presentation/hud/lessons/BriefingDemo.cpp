@@ -49,7 +49,7 @@ BriefingDemo::BriefingDemo(const HudState& state, const HudSkin& skin, const Les
       _briefing(briefing),
       _card(card),
       _scale(skin.Layout.UiScale),
-      _origin{card.Center().X, card.Y - 40.0f * _scale},
+      _origin{card.Center().X, card.Y - 72.0f * _scale},
       _chips(!HudState::SwipesAllowed()),
       _wait(!IsRing() && briefing.Timed ? 0.55f : 0.0f),
       _court(sketch, _scale),
