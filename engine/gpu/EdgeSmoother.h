@@ -17,9 +17,7 @@ public:
     void Rest();
 
 private:
-    using Picture = std::shared_ptr<RenderTexture>;
-
-    Picture _given, _lines, _shares;
+    std::shared_ptr<RenderTexture> _given, _lines, _shares;
     std::int64_t _used = 0;
 };
 
