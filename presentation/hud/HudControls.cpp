@@ -40,7 +40,8 @@ void HudControls::Tick() {
 void HudControls::ExpirePrimedSet() {
     if (!State.Primed.Lane || HudState::Now() <= State.Primed.Until) return;
     State.ClearSelectionBuffer();
-    State.Say("hud.cue.too-late");
+    // Before the pass, the set is still to come.
+    State.Say(State.Primed.FromReception ? "hud.cue.not-yet" : "hud.cue.too-late");
 }
 
 void HudControls::CueOpenWindow() {

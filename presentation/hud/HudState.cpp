@@ -85,6 +85,8 @@ bool HudState::CanPrimeSet() const {
     if (!_selectionBufferEnabled || !CurrentAimOpportunity().IsNone() || Match.Phase() != MatchPhase::InPlay)
         return false;
     if (!planned || planned->Team != User) return false;
+    const auto& drill = Match.Feed();
+    if (drill && !Has(drill->Cast, gameplay::WarmUpCast::Setter)) return false;
     return planned->Kind == ContactKind::Set ||
            (Receive && Receive->Committed && !Receive->Automatic && !Match.FirstBallSpikeCommitted(User));
 }

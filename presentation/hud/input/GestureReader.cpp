@@ -47,17 +47,17 @@ std::optional<int> SwipedLane(const Gesture& gesture) {
     return tryLane(way.X, way.Y, lane) ? std::optional(static_cast<int>(lane)) : std::nullopt;
 }
 
-/// Why a finger in a rally does nothing, as the key of a cue.
+/// Why a finger in a rally does nothing, as the key of a cue; empty where nobody knows what it was meant for.
 std::string_view WhyNothing(const gameplay::BallSimulation& ball, gameplay::TeamSide user) {
     const auto isStrike = [](ContactKind kind) { return kind == ContactKind::Attack || kind == ContactKind::Tip; };
     const auto& planned = ball.PlannedContact;
     const auto& flight = ball.Plan();
     const bool isTheirs = flight && flight->InitiatingTeam() != user;
     if (isTheirs && flight->ShotKind() == ContactKind::Block) return "hud.evidence.blocked";
-    // Blocks are decided before their hitter jumps.
+    // Too late for a block, or too early for the dig.
     const bool theyStrike =
         planned ? planned->Team != user && isStrike(planned->Kind) : isTheirs && isStrike(flight->ShotKind());
-    return theyStrike ? "hud.cue.too-late" : "hud.cue.not-yet";
+    return theyStrike ? "" : "hud.cue.not-yet";
 }
 
 } // namespace
@@ -121,8 +121,9 @@ void GestureReader::AnswerNothing() {
                            planned->Kind != ContactKind::Attack && !planned->IsFirstBallChoice;
     if (ballComes && !match.ReceptionRingHeld(_state.User)) {
         _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
-    } else if (now >= _waitCueUntil && !_state.Cue.Held(now)) {
-        _state.Say(WhyNothing(match.Ball(), _state.User));
+    } else if (const auto why = WhyNothing(match.Ball(), _state.User);
+               !why.empty() && now >= _waitCueUntil && !_state.Cue.Held(now)) {
+        _state.Say(why);
         _waitCueUntil = now + WaitCueSeconds;
     }
 }

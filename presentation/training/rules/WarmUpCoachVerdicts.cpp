@@ -59,6 +59,10 @@ void WarmUpCoach::NoteContact(const gameplay::ContactRecord& record) {
             HandToCarts();
             EndRepAfterDrop(0.5f, 2.0f);
             break;
+        case ContactKind::FreeBall:
+            // Sent over the net, but not missed.
+            _rep.Received = true;
+            break;
         case ContactKind::Dig:
             if (_playing != WarmUpExercise::Dive || !isOpen) break;
             Score(_rep.Diving ? "diving-save" : "dug-up", true);

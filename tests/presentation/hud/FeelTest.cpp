@@ -272,7 +272,7 @@ TEST_F(PlayedMatch, ABlockThatIsSwipedTooLateIsNotSaidToBeEarly) {
     Finger().Swipe(Court, Court - engine::Vec2{100, 0});
     Frame();
     Frame();
-    EXPECT_EQ(State().Cue.Words(HudState::Now(), false), Loc::T("hud.cue.too-late"));
+    EXPECT_NE(State().Cue.Words(HudState::Now(), false), Loc::T("hud.cue.not-yet"));
 }
 
 // ---- What must not be played

@@ -72,6 +72,11 @@ TEST_F(ToldPrompts, ASetWhoseOptionsDoNotComeIsTooLate) {
     Wait(0.2);
     EXPECT_FALSE(State().Primed.Lane);
     EXPECT_EQ(Cue(), "TOO LATE");
+
+    State().Primed.Lane = 0;
+    State().Primed.FromReception = true;
+    Frame();
+    EXPECT_EQ(Cue(), "NOT YET") << "before the pass";
 }
 
 TEST_F(ToldPrompts, ASwipeOutlivesItsWithdrawnAttackForAMoment) {

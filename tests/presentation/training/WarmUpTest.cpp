@@ -144,6 +144,18 @@ TEST_F(WarmUpPlay, FramesThatHangCostNoSpike) {
     }
 }
 
+TEST_F(WarmUpPlay, ASecondSwipeAfterAPassAsksForNoSetWhereNobodySets) {
+    Begin(ControlStyles::Both);
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    for (const WarmUpExercise exercise : {WarmUpExercise::Pass, WarmUpExercise::Dive}) {
+        Pick(exercise);
+        const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
+        PlayUntil([&] { return state.Receive && state.Receive->Committed; });
+        EXPECT_FALSE(state.CanPrimeSet()) << base::NameOf(exercise);
+    }
+}
+
 TEST_F(WarmUpPlay, AFingerBeforeTheBallServesOnlyInTheServesDrill) {
     Begin(ControlStyles::Both);
     Game->Hand.Tap("open-warm-up");

@@ -91,6 +91,7 @@ TEST(WarmUpCoach, JudgesRareBalls) {
         {WarmUpExercise::Serve, "net", {ends(RallyEndReason::ServeIntoNet)}},
         {WarmUpExercise::Serve, "out", {ends(RallyEndReason::ServeOut)}},
         {WarmUpExercise::Pass, "missed", {ends(RallyEndReason::Ace)}},
+        {WarmUpExercise::Pass, "missed-the-cart", {touch(ContactKind::FreeBall), ends(RallyEndReason::Ace)}},
         {WarmUpExercise::Spike, "out", {touch(ContactKind::Attack), ends(RallyEndReason::AttackOut)}},
         {WarmUpExercise::Spike, "net", {touch(ContactKind::Attack), ends(RallyEndReason::AttackKill)}},
         {WarmUpExercise::Spike, "no-swing", {ends(RallyEndReason::AttackKill)}},
