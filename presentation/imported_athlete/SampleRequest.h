@@ -92,6 +92,8 @@ struct SampleRequest {
     float NetAcross = 0.0f;
     /// Height of the tape.
     float NetTop = 0.0f;
+    /// The arms are about to go up over it, and must not come from under the mesh.
+    bool NetToFloor = false;
     /// A plane between this body and a team-mate; `Away` points to this one, and is zero without a team-mate.
     struct PartnerPlane {
         engine::Vec3 At;

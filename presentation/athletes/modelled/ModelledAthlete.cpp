@@ -144,7 +144,7 @@ void ModelledAthlete::Step(const SyncFrame& frame, const engine::Node& rig, cons
     if (request.BlockTouch && untilTouch && *untilTouch > -0.5f * frame.Dt)
         StretchTo(_body->Body(), *request.BlockTouch);
     if (request.ContactBall && request.ContactWeight > 0.0f) untilTouch = -*request.ContactRelativeTime;
-    _arms.Step(*_body, frame.Time, untilTouch, EffortOf(frame));
+    _arms.Step(*_body, frame.Time, untilTouch, EffortOf(frame), NetRoom::ForArms(request));
 }
 
 void ModelledAthlete::MeetBall(const SyncFrame& frame, bool handsFree, SampleRequest& request) const {
@@ -199,6 +199,7 @@ void ModelledAthlete::MindTheNet(const SyncFrame& frame, SampleRequest& request)
     if (frame.Match && frame.Active && std::abs(frame.Athlete.Position().Z) <= NetGuardReach) {
         request.NetAcross = -gameplay::SignZ(frame.Team.Side());
         request.NetTop = frame.Match->Geometry().NetHeight();
+        request.NetToFloor = frame.Acting() == Action::Block || frame.Athlete.Task() == gameplay::AthleteTask::Block;
     }
     const BlockPartners partners = FindPartners(frame, !frame.Active);
     for (std::size_t i = 0; i < request.Partners.size(); ++i) request.Partners[i] = {partners.At[i], partners.Away[i]};

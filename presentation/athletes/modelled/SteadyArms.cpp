@@ -3,7 +3,7 @@
 #include <cmath>
 #include <utility>
 
-#include "presentation/imported_athlete/limbs/BodyMeasure.h"
+#include "presentation/imported_athlete/limbs/EasedArm.h"
 
 namespace presentation {
 
@@ -25,6 +25,12 @@ constexpr float FastestOn = 18.0f;
 constexpr float Trend = 0.3f;
 /// By how much the speed of a hand can change in a second, in metres a second, however late it learns of a ball.
 constexpr float Snatch = 665.0f;
+/// Seconds in which a blocker's arm can cover two thirds of its way to the net, so that it does not stop there at once.
+constexpr float NetBrake = 0.04f;
+/// Metres a second by which an arm comes out of the net.
+constexpr float OutOfNet = 4.0f;
+/// Degrees a second by which each bone can turn away from it.
+constexpr float FastestStop = 720.0f;
 /// Of two frames as near to a touch, the later one shows it.
 constexpr float AsNear = 1e-4f;
 
@@ -67,7 +73,8 @@ void SteadyArms::Bend::Arrive(Vec3 wanted, float steps, float dt) {
     if (steps <= 1.0f) Speed = engine::MoveTowards({}, Speed, FastestOn);
 }
 
-void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort) {
+void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort,
+                      const NetRoom& net) {
     const float dt = time - std::exchange(_time, time);
     if (dt == 0.0f) {
         for (std::size_t side = 0; side < _hands.size(); ++side) _hands[side].Show(body.Body().Arm(side == 0));
@@ -95,10 +102,35 @@ void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optio
             if (engine::LengthSquared(bend.At - wanted) > 1e-8f) arm[i]->SetLocalRotation(TurnBy(bend.At) * clip);
         }
         arm[2]->SetRotation(palm);
-        if (!_hands[side].Step(body.Body(), left, goesOn ? dt : 0.0f)) continue;
+        const bool stopped = _atNet[side].Step(body.Body(), left, net, goesOn ? dt : 0.0f);
+        if (!_hands[side].Step(body.Body(), left, goesOn ? dt : 0.0f) && !stopped) continue;
         for (std::size_t i = 0; i < Bones[side].size(); ++i)
             _arms[side][i].At = TurnVectorOf(arm[i]->LocalRotation() * body.ClipTurn(Bones[side][i]).Inverse());
     }
+}
+
+bool SteadyArms::AtNet::Step(const ImportedBody& body, bool left, const NetRoom& net, float dt) {
+    const Limb arm = body.Arm(left);
+    const auto measure = [&](bool toFloor) {
+        const NetRoom room{net.Across, net.Top, toFloor};
+        return std::max(BodyMeasure::Forearm(body, left, room), room(arm[1]->Position(), BodyMeasure::ArmRadius));
+    };
+    const auto measureBoth = [&] { Depth = {measure(false), measure(true)}; };
+    const float last = Depth[net.ToFloor];
+    if (net.Across == 0.0f) {
+        Depth.fill(BodyMeasure::Clear);
+        return false;
+    }
+    measureBoth();
+    if (last == BodyMeasure::Clear || dt == 0.0f) return false;
+    float allowed = std::max(0.0f, last - OutOfNet * dt);
+    if (last < 0.0f && net.ToFloor) allowed = last * std::exp(-dt / NetBrake);
+    if (Depth[net.ToFloor] <= allowed + BodyMeasure::Negligible) return false;
+    const ArmPose before = ArmPose::Of(arm);
+    PushArmClear(body, left, net.Away(), [&](Vec3 centre, float radius) { return net(centre, radius) - allowed; });
+    EasedArm::Limit(arm, before, FastestStop * dt);
+    measureBoth();
+    return true;
 }
 
 /// Without time, nothing is remembered.

@@ -13,8 +13,9 @@ namespace presentation {
 class SteadyArms {
 public:
     /// After the last correction. `untilTouch`: seconds until a hand or forearm must meet the ball. `effort` is 1 for
-    /// somebody who passes or runs, and more for who strikes, jumps or falls.
-    void Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort);
+    /// somebody who passes or runs, and more for who strikes, jumps or falls. The arms stay out of `net`.
+    void Step(const ImportedAthleteAdapter& body, float time, std::optional<float> untilTouch, float effort,
+              const NetRoom& net = {});
 
 private:
     /// How a joint is bent away from its clip, as a turn vector.
@@ -44,6 +45,15 @@ private:
         void Show(const Limb& arm) const;
     };
     std::array<Hand, 2> _hands;
+    /// Stops an arm before the net.
+    struct AtNet {
+        /// How deep it was drawn in the net, negative before it: where there is room under the mesh, and where not.
+        std::array<float, 2> Depth{};
+
+        /// Answers whether the arm had to be bent away.
+        bool Step(const ImportedBody& body, bool left, const NetRoom& net, float dt);
+    };
+    std::array<AtNet, 2> _atNet;
     float _time = -std::numeric_limits<float>::infinity();
 };
 

@@ -17,42 +17,30 @@ struct ArmPose {
     }
 };
 
-/// Swings the elbow about the line from shoulder to wrist, by a share of the way out to the body's side and to `away`.
-class ElbowSwing {
-public:
-    ElbowSwing(const ImportedBody& body, bool left, engine::Vec3 away);
-    void Show(float share) const;
-
-private:
-    Limb _arm;
-    engine::Vec3 _axis;
-    /// Degrees of the whole way.
-    float _angle = 0.0f;
-    ArmPose _start;
-};
-
 /// Moves a hand; the elbow stays on its side of the arm.
 void PushHand(const Limb& arm, engine::Vec3 by);
 
-/// Bends an arm towards `away` until its forearm and hand are clear, as far as that can be; see `BodyMeasure`. First
-/// the elbow goes aside, then the hand back.
+/// Bends an arm towards `away` until its forearm and hand are clear, as far as that can be; see `BodyMeasure`. It turns
+/// from the shoulder by the least that brings the elbow out, then the hand goes back.
 template <typename Into>
 void PushArmClear(const ImportedBody& body, bool left, engine::Vec3 away, const Into& into) {
-    constexpr int MostPushes = 4, Halvings = 6;
-    if (BodyMeasure::Forearm(body, left, into) <= BodyMeasure::Negligible) return;
+    constexpr int MostPushes = 4, Halvings = 8;
     const Limb arm = body.Arm(left);
-    const auto elbowIn = [&] {
-        return into(engine::Vec3::Lerp(arm[1]->Position(), arm[2]->Position(), 0.25f), BodyMeasure::ArmRadius);
-    };
+    const auto elbowIn = [&] { return into(arm[1]->Position(), BodyMeasure::ArmRadius); };
     if (elbowIn() > BodyMeasure::Negligible) {
-        const ElbowSwing swing(body, left, away);
-        float deep = 0.0f, clear = 1.0f;
+        const engine::Vec3 way = arm[1]->Position() - arm[0]->Position(), axis = engine::Vec3::Cross(way, away);
+        const engine::Quaternion start = arm[0]->Rotation(), hand = arm[2]->Rotation();
+        const auto turn = [&](float degrees) {
+            arm[0]->SetRotation(engine::Quaternion::AngleAxis(degrees, axis) * start);
+        };
+        float deep = 0.0f, clear = engine::Angle(way, away);
         for (int i = 0; i < Halvings; ++i) {
             const float middle = (deep + clear) * 0.5f;
-            swing.Show(middle);
+            turn(middle);
             (elbowIn() <= BodyMeasure::Negligible ? clear : deep) = middle;
         }
-        swing.Show(clear);
+        turn(clear);
+        arm[2]->SetRotation(hand);
     }
     for (int i = 0; i < MostPushes; ++i) {
         const float depth = BodyMeasure::Forearm(body, left, into);
@@ -67,11 +55,13 @@ public:
     /// The arm was bent away from `clip`: shows as much of that as there can be by now. An arm that lies as the clip
     /// has it goes on back to it.
     void Ease(const Limb& arm, const ArmPose& clip, float dt);
-    /// For a last correction within a frame: each bone turns a little at most.
-    static void Limit(const Limb& arm, const ArmPose& before);
+    /// For a last correction within a frame: each bone turns by so many degrees at most.
+    static void Limit(const Limb& arm, const ArmPose& before, float most = LastTurn);
     bool IsAtRest() const;
 
 private:
+    static constexpr float LastTurn = 1.5f;
+
     // Turns within their parents.
     Follower _upper;
     Follower _lower;

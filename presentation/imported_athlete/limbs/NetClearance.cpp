@@ -29,7 +29,7 @@ float BodyIn(const BodyFrame& frame, const NetRoom& net) {
 
 float NetRoom::operator()(Vec3 centre, float radius) const {
     const float over = std::max(0.0f, centre.Y - radius - Top) * OverTapeReach;
-    const float under = std::max(0.0f, Top - MeshDepth - (centre.Y + radius));
+    const float under = ToFloor ? 0.0f : std::max(0.0f, Top - MeshDepth - (centre.Y + radius));
     return Across * centre.Z + radius + Gap - over - under;
 }
 
@@ -53,7 +53,7 @@ void NetClearance::KeepOff(const BodyFrame& frame) {
     drawBack(_trunkBack, TrunkIn(frame, net));
     for (const bool left : {true, false}) {
         const ArmPose clip = ArmPose::Of(body.Arm(left));
-        PushArmClear(body, left, net.Away(), net);
+        PushArmClear(body, left, net.Away(), NetRoom::ForArms(frame.Ask));
         _arms[left].Ease(body.Arm(left), clip, frame.Dt);
     }
     drawBack(_armsBack, BodyMeasure::Arms(body, net));
@@ -65,7 +65,7 @@ void NetClearance::KeepOffAgain(const BodyFrame& frame) {
     if (net.Across == 0.0f) return;
     for (const bool left : {true, false}) {
         const ArmPose before = ArmPose::Of(frame.Body.Arm(left));
-        PushArmClear(frame.Body, left, net.Away(), net);
+        PushArmClear(frame.Body, left, net.Away(), NetRoom::ForArms(frame.Ask));
         EasedArm::Limit(frame.Body.Arm(left), before);
     }
     _left = BodyIn(frame, net);

@@ -14,6 +14,11 @@ struct NetRoom {
     float Across = 0.0f;
     /// Height of the tape.
     float Top = 0.0f;
+    /// There is no room under the mesh either.
+    bool ToFloor = false;
+
+    /// As the arms of somebody in that frame see it.
+    static NetRoom ForArms(const SampleRequest& ask) { return {ask.NetAcross, ask.NetTop, ask.NetToFloor}; }
 
     /// How deep a ball is in it. Over the tape it may be the farther across the higher it is, as a blocker's hands are;
     /// under the mesh likewise.

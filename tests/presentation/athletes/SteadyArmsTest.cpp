@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scene.h"
+#include "presentation/imported_athlete/limbs/BodyMeasure.h"
 #include "tools/harness/Headless.h"
 
 namespace presentation {
@@ -65,6 +66,32 @@ TEST_F(SteadyArmsTest, TheyAreThereWhenTheBallIs) {
     for (int left = 6; left > 0; --left) Step(60.0f, static_cast<float>(left) * Frame);
     EXPECT_LT(Step(60.0f, 0.0f), 0.1f);
     EXPECT_GT(Step(0.0f, std::nullopt), 50.0f) << "and go on from there";
+}
+
+/// They hang before him, under the net, when he learns that he has to jump.
+TEST_F(SteadyArmsTest, ALateBlockersArmsRiseOnTheirOwnSideOfTheNet) {
+    constexpr int Waits = 5, OnFloor = 3;
+    constexpr NetRoom Net{1.0f, 2.43f}, Closed{Net.Across, Net.Top, true};
+    Body->Body().Root.Parent()->SetPosition({0.0f, 0.0f, -0.39f});
+    gameplay::AthleteAction block;
+    block.Identity = 1;
+    block.Profile = &gameplay::AthleteActionProfiles::Get(gameplay::AthleteActionKind::Block);
+    for (int frame = -Waits; frame < 40; ++frame) {
+        Time += Frame;
+        block.Elapsed = block.Profile->Takeoff + Frame * static_cast<float>(frame - OnFloor);
+        Body->Sample({.Time = Time,
+                      .Motion = frame < 0 ? ImportedMotion::Ready : ImportedMotion::BlockReaction,
+                      .Air = 0.03f * static_cast<float>(std::clamp(frame - OnFloor, 0, 16)),
+                      .Action = frame < 0 ? nullptr : &block,
+                      .NetAcross = Closed.Across,
+                      .NetTop = Closed.Top,
+                      .NetToFloor = Closed.ToFloor});
+        Arms.Step(*Body, Time, std::nullopt, 2.0f, Closed);
+        if (frame < 0) continue;
+        for (const bool left : {true, false})
+            EXPECT_LT(BodyMeasure::Forearm(Body->Body(), left, Net), 0.04f) << "frame " << frame;
+    }
+    EXPECT_GT(Body->Body().Arm(true)[2]->Position().Y, Net.Top) << "and get there";
 }
 
 } // namespace
