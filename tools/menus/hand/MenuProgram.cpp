@@ -9,6 +9,7 @@
 #include "presentation/menus/RenderPass.h"
 
 using presentation::ApplicationShell;
+using presentation::RenderPass;
 
 namespace {
 
