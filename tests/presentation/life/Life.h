@@ -88,9 +88,12 @@ public:
                 return Sees(control) && Game.Hand.Find(control).IsEnabledInTree();
             };
             WaitUntil(isThere, name);
-            const engine::Vec2 middle = Game.Hand.Reach(control);
-            const engine::Vec2 corner = Game.Hand.Find(control).WorldBox().Position() + engine::Vec2{30.0f, 60.0f};
-            Game.Hand.TapAt(isPoster ? corner : middle);
+            if (!isPoster) {
+                Game.Hand.Tap(control);
+                continue;
+            }
+            Game.Hand.Reach(control);
+            Game.Hand.TapAt(Game.Hand.Find(control).WorldBox().Position() + engine::Vec2{30.0f, 60.0f});
         }
     }
 

@@ -25,6 +25,12 @@ std::string MarksOf(const Element& element) {
 
 std::runtime_error Trouble(const std::string& who, const std::string& what) { return std::runtime_error(who + what); }
 
+/// Whoever reads what he touches is slower than a double tap.
+Vec2 ReachSlowly(const MenuHand& hand, const Panel& panel, std::string_view name) {
+    while (DoubleTap::IsSecond(hand.Reach(name) * panel.Scale())) Application::Current().Frame();
+    return hand.Reach(name);
+}
+
 } // namespace
 
 bool MenuHand::IsShown(const Element& element) {
@@ -74,11 +80,7 @@ void MenuHand::Finger(TouchPhase phase, Vec2 place) const {
     Application::Current().Frame();
 }
 
-void MenuHand::Tap(std::string_view name) const {
-    // Whoever reads what he taps is slower than a double tap.
-    while (DoubleTap::IsSecond(Reach(name) * _panel->Scale())) Application::Current().Frame();
-    TapAt(Reach(name));
-}
+void MenuHand::Tap(std::string_view name) const { TapAt(ReachSlowly(*this, *_panel, name)); }
 
 void MenuHand::TapAt(Vec2 place) const {
     // What was built in the last frame takes no press yet.
@@ -88,7 +90,9 @@ void MenuHand::TapAt(Vec2 place) const {
     Application::Current().Frame();
 }
 
-void MenuHand::Drag(std::string_view name, Vec2 way, int frames) const { DragAt(Reach(name), way, frames); }
+void MenuHand::Drag(std::string_view name, Vec2 way, int frames) const {
+    DragAt(ReachSlowly(*this, *_panel, name), way, frames);
+}
 
 void MenuHand::DragAt(Vec2 from, Vec2 way, int frames) const {
     Application::Current().Frame();
