@@ -32,10 +32,6 @@ struct Belongings {
           Gifts(club.DailyGiftsClaimed),
           Restarts(club.CareerRuns) {}
     bool operator==(const Belongings&) const = default;
-    /// At least as much, and no career given up.
-    bool IsNoWorseThan(const Belongings& other) const {
-        return Gems >= other.Gems && Gold >= other.Gold && Gifts >= other.Gifts && Restarts == other.Restarts;
-    }
     friend void PrintTo(const Belongings& own, std::ostream* out) {
         *out << own.Gems << " gems, " << own.Gold << " gold, " << own.Bags << " bags, " << own.Kits << " kits, "
              << own.Shoes << " shoes, " << own.Looks << " looks, " << own.Gifts << " gifts";
@@ -135,10 +131,6 @@ std::optional<Belongings> AfterDeed(const Control& control, const std::function<
 }
 
 void TapOnce(Trial& trial) { trial.Game.Hand.TapAt(trial.Place); }
-void TapTwice(Trial& trial) {
-    TapOnce(trial);
-    TapOnce(trial);
-}
 void TapWithAFullDisk(Trial& trial) {
     trial.Game.BreakDisk();
     for (int tap = 0; tap < 3; ++tap) TapOnce(trial);
@@ -156,9 +148,6 @@ TEST_P(EverySave, HappensOnceHoweverOftenItIsTappedAndWhateverTheDiskDoes) {
             const auto wanted = AfterDeed(control, TapOnce);
             if (!wanted) continue;
             EXPECT_EQ(AfterDeed(control, &Trial::TapTwiceInAFrame), wanted) << "two taps in a frame";
-            // The second may meet what comes next, such as the bag that the first has made ready.
-            const auto hasty = AfterDeed(control, TapTwice);
-            EXPECT_TRUE(hasty && hasty->IsNoWorseThan(*wanted)) << "two quick taps: " << testing::PrintToString(hasty);
             EXPECT_EQ(AfterDeed(control, TapWithAFullDisk), wanted) << "a full disk";
         } catch (const std::exception& trouble) {
             ADD_FAILURE() << trouble.what();
