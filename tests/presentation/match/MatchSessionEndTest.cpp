@@ -1,3 +1,5 @@
+#include <random>
+
 #include "tests/presentation/match/MatchSessionFixture.h"
 #include "tests/presentation/match/Preloaded.h"
 
@@ -133,6 +135,44 @@ TEST_F(MeddledEnd, AResultWaitsForAnotherWrite) {
     EXPECT_EQ(Session->Destination(), AppDestination::Results);
     EXPECT_EQ(Profile().ClubName, "Late");
     EXPECT_EQ(Profile().PendingResult.SessionId, id);
+}
+
+TEST_F(MeddledEnd, LeadsToTheResultsWhateverElseGoesWrong) {
+    std::minstd_rand random;
+    const auto meddle = [&] {
+        const auto what = random() % 5;
+        if (what == 0) return Session->Pause();
+        if (what <= 2) BreakDisk();
+        Refuses = what == 3;
+        if (what >= 2) Session->Save([](app::ProfileData&) {});
+        Refuses = false;
+    };
+    bool showsRetry = false, showsResume = false;
+    const auto showing = Session->Changed.Add([&] {
+        showsRetry = Session->SaveBlocked();
+        showsResume = Session->Paused();
+    });
+    for (int match = 0; match < 8; ++match) {
+        SCOPED_TRACE(match);
+        PlayOutWith([&] {
+            meddle();
+            meddle();
+        });
+        // Then the player does what he is offered, for five seconds at most.
+        for (int frame = 0; frame < 300 && Session->Runner(); ++frame) {
+            if (frame < 10) meddle();
+            if (frame % 3 == 0) MendDisk();
+            if (showsRetry)
+                Session->RetrySave();
+            else if (showsResume)
+                Session->Resume();
+            Window.App.Frame();
+        }
+        EXPECT_EQ(Session->Destination(), AppDestination::Results);
+        EXPECT_EQ(Profile().CompletedMatches, match + 1);
+        MendDisk();
+        Session->AcknowledgeResult(AppDestination::Home);
+    }
 }
 
 TEST_F(MatchSession, ARefusedResultShowsNoOtherOne) {
