@@ -241,6 +241,14 @@ TEST_F(TextTable, HoldsEveryKeyThatTheCodePutsTogether) {
                 << start << " in " << path << " is not among the families";
 }
 
+/// They are texts of the game as they stand, whatever else is called by other words.
+TEST_F(TextTable, LeavesWhatTheCodeSaysInEnglish) {
+    for (const auto& [key, text] : Loc::Table("en"))
+        EXPECT_TRUE(!key.starts_with("core.") || text.find('{') != text.npos || "core." + Loc::Slug(text) == key)
+            << key << " says " << text;
+    for (const app::CardDefinition& card : app::CardCatalog::All()) EXPECT_EQ(card.DisplayName(), card.Name);
+}
+
 TEST_F(TextTable, HoldsNothingThatNobodyAsksFor) {
     std::set<std::string> named;
     for (const auto& [path, code] : Sources()) named.merge(Matches(code, Key));
