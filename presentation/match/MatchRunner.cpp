@@ -38,14 +38,6 @@ constexpr int DrawnCheckFrames = 15;
 
 int live = 0;
 
-/// Real seconds by which a frame of that length moves the match. A drill rather falls behind than leave out the moment
-/// that it teaches.
-float MatchDelta(float real, const gameplay::MatchSimulation& match) {
-    constexpr float LongestDrillShare = 0.5f;
-    const float delta = MatchRunner::FrameDelta(real, match.Clock());
-    return match.IsWarmUp() ? std::min(delta, LongestDrillShare * match.Clock().LongestFrame()) : delta;
-}
-
 } // namespace
 
 MatchRunner::MatchRunner(RunnerSettings settings)
@@ -103,7 +95,7 @@ double MatchRunner::InputTimestamp() const {
     if (!_simulation || _advancing || !_presentationReady) return driven;
     // Beyond what the next frame moves it, the match would know no such moment.
     const auto real = static_cast<float>(engine::Time::Real() - _lastFrameTime);
-    return driven + static_cast<double>(std::max(0.0f, MatchDelta(real, *_simulation)));
+    return driven + static_cast<double>(std::max(0.0f, FrameDelta(real, _simulation->Clock())));
 }
 
 float MatchRunner::FrameDelta(float real, const gameplay::GameplayClock& clock) {
@@ -171,7 +163,7 @@ void MatchRunner::Advance() {
         const auto real = static_cast<float>(now - _lastFrameTime);
         _advancing = true;
         try {
-            _simulation->Advance(MatchDelta(real, *_simulation));
+            _simulation->Advance(FrameDelta(real, _simulation->Clock()));
         } catch (...) {
             _advancing = false;
             throw;

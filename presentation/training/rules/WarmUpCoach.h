@@ -145,7 +145,7 @@ private:
         std::shared_ptr<const gameplay::PlayOptionsChangedEvent> Sets;
         std::shared_ptr<const gameplay::AttackPromptEvent> Attack;
         std::shared_ptr<const gameplay::DefenseOptionsChangedEvent> Threats;
-        /// By the player, as far as the match has not refused it.
+        /// By the player.
         std::vector<gameplay::OpportunityId> Answered;
         /// The set that was last made for him.
         std::optional<SentCommand> SetSent;

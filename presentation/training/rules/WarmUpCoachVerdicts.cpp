@@ -17,8 +17,8 @@ constexpr float CartSlack = 0.3f;
 /// Seconds for which a ball is watched after it lies in its cart.
 constexpr float AfterDrop = 0.25f;
 constexpr float DigShown = 1.1f;
-/// A blocked ball that stays in play for longer would ask for blocks that do not count.
-constexpr float BlockShown = 1.1f;
+/// A blocked ball that is played on would soon ask for blocks that do not count.
+constexpr float AfterBlockedBall = 0.2f;
 
 bool IsSet(ContactKind kind) { return kind == ContactKind::Set || kind == ContactKind::EmergencySet; }
 
@@ -39,9 +39,8 @@ void WarmUpCoach::Publish(const gameplay::MatchEventPtr& event) {
         _rep.Diving = receive->RequiresDive;
     if (const auto* block = As<BlockCommittedEvent>(event); block && block->Team == User())
         _rep.Blocked = block->TargetAttacker;
-    const auto* refused = As<CommandRejectedEvent>(event);
-    if ((refused && refused->Command->Team == User()) || As<AttackInputResetEvent>(event)) _rep.Answered.clear();
     if (const auto* contact = As<ContactResolvedEvent>(event)) {
+        if (_playing == WarmUpExercise::Block && _rep.Judged) _match.EndRepAfter(AfterBlockedBall);
         if (contact->Record.Team != User())
             _rep.RivalHasSet |= IsSet(contact->Record.Kind);
         else if (!_rep.Dropped)
@@ -78,9 +77,7 @@ void WarmUpCoach::NoteContact(const gameplay::ContactRecord& record) {
             _rep.Swung = true;
             break;
         case ContactKind::Block:
-            if (_playing != WarmUpExercise::Block || !isOpen) break;
-            Score("blocked", true);
-            _match.EndRepAfter(BlockShown);
+            if (_playing == WarmUpExercise::Block && isOpen) Score("blocked", true);
             break;
         default:
             break;

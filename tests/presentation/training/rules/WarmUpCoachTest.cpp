@@ -60,13 +60,14 @@ TEST(WarmUpCoach, FramesThatHangCostNoBall) {
     }
 }
 
-TEST(WarmUpCoach, ABlockedBallIsSoonOver) {
+TEST(WarmUpCoach, ABlockedBallIsNotPlayedOn) {
     for (int seed = 1; seed <= 20; ++seed) {
         Trainee trainee(seed, Manner::Exact);
         trainee.Coach.Start(WarmUpExercise::Block, false);
         while (!trainee.Coach.VerdictGood()) trainee.Frame();
-        for (int frame = 0; frame < 2 * 60; ++frame) trainee.Frame();
-        EXPECT_NE(trainee.Match.Phase(), gameplay::MatchPhase::InPlay) << seed;
+        int frames = 0;
+        for (; trainee.Match.Phase() == gameplay::MatchPhase::InPlay; ++frames) trainee.Frame();
+        EXPECT_LT(frames, 5 * 60 / 2) << seed;
     }
 }
 
