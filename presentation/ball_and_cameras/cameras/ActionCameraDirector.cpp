@@ -38,7 +38,7 @@ CameraShot ActionCameraDirector::Update(const gameplay::MatchSimulation& match, 
         _held = hold;
         _glide.Step(dt);
     }
-    return rally.Turn(_follow.Follow(rally, _glide, dt, hold, picture));
+    return rally.Turn(_follow.Follow(rally, _glide.Shot(), dt, hold, picture));
 }
 
 void ActionCameraDirector::Reset() {

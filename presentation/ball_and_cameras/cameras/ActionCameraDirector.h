@@ -34,8 +34,6 @@ public:
     bool OnOurAttack() const { return _onOurAttack; }
     /// Seconds until it stands.
     float GlideLeft() const { return _glide.Left(); }
-    /// Where it will stand then, seen from the user's side.
-    const CameraShot& Destination() const { return _place.Shot; }
     /// Degrees by which the picture will be turned to the right of the court's length.
     float DestinationYaw() const;
 

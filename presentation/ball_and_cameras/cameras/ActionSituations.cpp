@@ -33,6 +33,17 @@ int BeatOf(const PlannedContact& contact, bool isOurs) {
 bool IsReception(ContactKind kind) { return kind == ContactKind::Receive || kind == ContactKind::Dig; }
 bool IsSet(ContactKind kind) { return kind == ContactKind::Set || kind == ContactKind::EmergencySet; }
 
+/// Where a play ends, in metres to the right of the court's middle.
+float HitAcross(const gameplay::PlayOption& play, const gameplay::GameplayTuning& tuning) {
+    return play.TargetU ? *play.TargetU : gameplay::PlayPlanner::LaneU(play.Lane, tuning, play.IsQuick());
+}
+
+/// The picture of the hitter would not show the ball before it is set. Such a set flies long enough to follow it.
+bool IsSetFar(const RallyView& rally, const gameplay::PlayOption& play) {
+    constexpr float Far = 4.5f;
+    return std::abs(rally.Turn(rally.Contact()->Point).X - HitAcross(play, rally.Match.Tuning())) > Far;
+}
+
 } // namespace
 
 ActionCameraDirector::Plan ActionCameraDirector::Start(int beat) const {
@@ -170,7 +181,7 @@ ActionCameraDirector::Decision ActionCameraDirector::OurSet(const RallyView& ral
                                                             const SafePicture& picture, bool snap) {
     const gameplay::TeamState& team = rally.Match.Team(rally.User);
     const auto& play = team.Coordinator().ChosenPlay;
-    if (!IsCalled(play, plan.Beat, rally.Now())) {
+    if (!IsCalled(play, plan.Beat, rally.Now()) || IsSetFar(rally, *play)) {
         AddSetOptions(rally);
         if (!snap && _place.At != Home::Serve && Holds(_framing.Group, 0.0f, picture) &&
             Holds(_framing.Context, 0.0f, picture))
@@ -183,8 +194,7 @@ ActionCameraDirector::Decision ActionCameraDirector::OurSet(const RallyView& ral
     }
 
     const gameplay::GameplayTuning& tuning = rally.Match.Tuning();
-    const float u = play->TargetU ? *play->TargetU : gameplay::PlayPlanner::LaneU(play->Lane, tuning, play->IsQuick());
-    const Vec3 spot{u, 3.0f, -0.6f};
+    const Vec3 spot{HitAcross(*play, tuning), 3.0f, -0.6f};
     std::swap(_framing.Setter, _framing.Group);
     _framing.AddSubject(spot, rally.Turn(team.Get(play->Hitter).Position()));
     plan.Beat = 7 * plan.Beat + static_cast<int>(play->Lane) + 1;

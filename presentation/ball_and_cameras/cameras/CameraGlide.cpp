@@ -15,12 +15,6 @@ CameraShot CameraGlide::Shot() const {
     return {{c[0].Value, c[1].Value, c[2].Value}, {c[3].Value, c[4].Value, c[5].Value}, c[6].Value, c[7].Value};
 }
 
-CameraShot CameraGlide::ShotIn(float seconds) const {
-    CameraGlide then = *this;
-    then.Step(seconds);
-    return then.Shot();
-}
-
 void CameraGlide::Snap(const CameraShot& shot) {
     const auto numbers = Numbers(shot);
     for (std::size_t i = 0; i < numbers.size(); ++i) _channels[i] = {.Value = numbers[i], .Target = numbers[i]};

@@ -16,8 +16,6 @@ public:
     void Step(float dt);
 
     CameraShot Shot() const;
-    /// The one that so many seconds will bring.
-    CameraShot ShotIn(float seconds) const;
     bool Moving() const { return _time < _seconds; }
     /// Seconds.
     float Left() const { return Moving() ? _seconds - _time : 0.0f; }

@@ -20,11 +20,10 @@ bool IsNone(Vec2 lean) { return Vec2::Dot(lean, lean) < 1e-6f; }
 
 } // namespace
 
-CameraShot FollowLean::Follow(const RallyView& rally, const CameraGlide& glide, float dt, bool hold,
+CameraShot FollowLean::Follow(const RallyView& rally, const CameraShot& shot, float dt, bool hold,
                               const SafePicture& picture) {
     constexpr float MostTurn = 60.0f;
-    const CameraShot shot = glide.Shot();
-    const Wish wish = Choose(rally, glide, hold, Headroom(shot, dt), picture);
+    const Wish wish = Choose(rally, shot, hold, Headroom(shot, dt), picture);
     const bool isReleased = wish.Lean == Vec2{};
     if (isReleased ? IsNone(_lean.Value) : !rally.PlayedOffBlock()) _playedRelease = false;
     _following = rally.Now() < _looseUntil;
@@ -58,13 +57,11 @@ float FollowLean::Headroom(const CameraShot& shot, float dt) {
     return base::Clamp(engine::Degrees((MostPull - pull) / distance), 0.0f, MostPush);
 }
 
-FollowLean::Wish FollowLean::Choose(const RallyView& rally, const CameraGlide& glide, bool hold, float headroom,
+FollowLean::Wish FollowLean::Choose(const RallyView& rally, const CameraShot& shot, bool hold, float headroom,
                                     const SafePicture& picture) {
-    constexpr float Ease = 0.22f, ReleaseEase = 0.7f, LooseLead = 0.7f, SetLead = 0.45f;
+    constexpr float Ease = 0.22f, ReleaseEase = 0.7f, LooseLead = 0.7f;
     const float now = rally.Now();
-    const auto lean = [&](float lead = 0.0f) {
-        return CameraFraming::Solve(glide.ShotIn(lead), _points, picture).Lean;
-    };
+    const auto lean = [&] { return CameraFraming::Solve(shot, _points, picture).Lean; };
     if (rally.LooseOffBlock()) {
         rally.LooseBall(_points, LooseLead);
         _looseLean = lean();
@@ -81,11 +78,6 @@ FollowLean::Wish FollowLean::Choose(const RallyView& rally, const CameraGlide& g
         _attackLean = lean();
         _attackUntil = rally.Contact() ? LongAgo : now + Linger;
         return {_attackLean, AttackEase, MostPush};
-    }
-    if (rally.OurSetComing() || rally.OurHitComing()) {
-        // The camera is with the hitter before the ball is. It looks ahead, to be at rest when he strikes.
-        rally.ComingBall(_points, SetLead);
-        return {lean(SetLead), Ease, MostPush};
     }
     if (!rally.InPlay()) {
         if (now < _looseUntil) return {_looseLean, Ease, MostPush};

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "presentation/ball_and_cameras/cameras/CameraGlide.h"
 #include "presentation/ball_and_cameras/cameras/RallyView.h"
 #include "presentation/ball_and_cameras/cameras/Spring.h"
 
@@ -9,8 +8,7 @@ namespace presentation {
 /// Turns the action camera's picture after a ball that leaves it, on top of whatever move is under way.
 class FollowLean {
 public:
-    CameraShot Follow(const RallyView& rally, const CameraGlide& glide, float dt, bool hold,
-                      const SafePicture& picture);
+    CameraShot Follow(const RallyView& rally, const CameraShot& shot, float dt, bool hold, const SafePicture& picture);
     void Reset();
     /// A ball off the block that nobody plays is in the picture, or was a moment ago.
     bool Following() const { return _following; }
@@ -27,8 +25,7 @@ private:
     };
 
     float Headroom(const CameraShot& shot, float dt);
-    Wish Choose(const RallyView& rally, const CameraGlide& glide, bool hold, float headroom,
-                const SafePicture& picture);
+    Wish Choose(const RallyView& rally, const CameraShot& shot, bool hold, float headroom, const SafePicture& picture);
 
     Spring<engine::Vec2> _goal;
     Spring<engine::Vec2> _lean;

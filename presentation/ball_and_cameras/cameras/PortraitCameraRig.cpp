@@ -6,7 +6,6 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
-#include "gameplay/tactics/TeamCoordinator.h"
 #include "presentation/ball_and_cameras/cameras/CameraPreferences.h"
 #include "presentation/ball_and_cameras/cameras/ICameraUser.h"
 #include "presentation/body/GestureStage.h"
@@ -29,8 +28,6 @@ namespace {
 constexpr float MixedInAtLeast = 0.45f;
 constexpr float MixedInAtMost = 1.6f;
 constexpr float MixedOut = 0.7f;
-/// A set that flies so long gives the camera time to go to the hitter once it is played.
-constexpr float LongSet = 1.0f;
 
 /// The middle of the picture between the bands of the display.
 engine::Rect WarmUpArea(const CameraViewportContext& context) {
@@ -178,32 +175,20 @@ void PortraitCameraRig::RestartAction() {
 }
 
 CameraShot PortraitCameraRig::Mixed(const CameraShot& live, float dt, bool hold) {
-    const RallyView rally(*_match, _match->Config().UserTeam);
-    CameraShot action = _action.Update(*_match, rally.User, dt, hold, _context.Picture());
-    if (!hold && _action.OnOurAttack() != _mixOn && (_mixOn || !AwaitsSet(rally))) {
+    const gameplay::TeamSide user = _match->Config().UserTeam;
+    CameraShot action = _action.Update(*_match, user, dt, hold, _context.Picture());
+    if (!hold && _action.OnOurAttack() != _mixOn) {
         _mixOn = !_mixOn;
         if (_mixOn) {
-            const gameplay::PlannedContact* hit = rally.OurHitComing();
-            const float seconds =
-                hit ? hit->SimTime - rally.Now() - ActionCameraTuning::RestBeforeHit : _action.GlideLeft();
-            _mix.Start(1.0f, Clamp(seconds, MixedInAtLeast, MixedInAtMost));
+            _mix.Start(1.0f, Clamp(_action.GlideLeft(), MixedInAtLeast, MixedInAtMost));
             // Nobody has seen it on its way, so it need not be.
-            if (_mix.Share() <= 0.0f) action = _action.Arrive(*_match, rally.User);
+            if (_mix.Share() <= 0.0f) action = _action.Arrive(*_match, user);
         } else {
             _mix.Start(0.0f, CameraHandOff::GlideSeconds(action, live, MixedOut, MixedInAtMost));
         }
     }
     _mix.Step(dt);
     return _mix.Share() > 0.0f ? CameraShot::Lerp(live, action, _mix.Share()) : live;
-}
-
-/// The picture of the hitter would not show the ball until it is set, and there is time to go to him afterwards.
-bool PortraitCameraRig::AwaitsSet(const RallyView& rally) const {
-    const gameplay::PlannedContact* set = rally.OurSetComing();
-    const auto& play = _match->Team(rally.User).Coordinator().ChosenPlay;
-    if (!set || !play || play->FlightTime(_match->Tuning()) < LongSet) return false;
-    const Vec3 point = rally.Turn(set->Point);
-    return !ShotPicture(_action.Destination(), _context.Picture()).Holds({&point, 1}, ActionCameraTuning::Trigger);
 }
 
 CameraShot PortraitCameraRig::FitWarmUp(const CameraShot& shot, float dt, bool hold) {

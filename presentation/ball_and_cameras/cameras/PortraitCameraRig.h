@@ -84,7 +84,6 @@ private:
     void UpdateFraming(float dt);
     void RestartAction();
     CameraShot Mixed(const CameraShot& live, float dt, bool hold);
-    bool AwaitsSet(const RallyView& rally) const;
     CameraShot FitWarmUp(const CameraShot& shot, float dt, bool hold);
     CameraShot Kicked(const CameraShot& shot) const;
     void Apply(const CameraShot& shot);

@@ -1,6 +1,5 @@
 #include "presentation/ball_and_cameras/cameras/RallyView.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace presentation {
@@ -61,18 +60,6 @@ bool RallyView::AttackAtUs() const {
            (Flight()->ShotKind() == ContactKind::Attack || Flight()->ShotKind() == ContactKind::Tip);
 }
 
-const PlannedContact* RallyView::OurSetComing() const {
-    return OursComing({ContactKind::Set, ContactKind::EmergencySet});
-}
-
-const PlannedContact* RallyView::OurHitComing() const { return OursComing({ContactKind::Attack, ContactKind::Tip}); }
-
-const PlannedContact* RallyView::OursComing(std::initializer_list<ContactKind> kinds) const {
-    const PlannedContact* contact = ComingContact();
-    const bool isIt = InPlay() && IsBallFlying() && contact && IsOurs(*contact);
-    return isIt && std::ranges::count(kinds, contact->Kind) > 0 ? contact : nullptr;
-}
-
 bool RallyView::OurAttackFlying() const {
     return InPlay() && IsBallFlying() && Flight()->InitiatingTeam() == User &&
            (Flight()->ShotKind() == ContactKind::Attack || Flight()->ShotKind() == ContactKind::Tip) &&
@@ -121,13 +108,6 @@ void RallyView::LooseBall(Points& into, float lead) const {
     if (!lands) return;
     const float ahead = Now() + lead;
     into.push_back(Chased(Turn(Flight()->PositionAt(lead > 0.0f && ahead < *lands ? ahead : *lands))));
-}
-
-void RallyView::ComingBall(Points& into, float lead) const {
-    into.clear();
-    const PlannedContact* contact = ComingContact();
-    if (!IsBallFlying() || !contact) return;
-    into.push_back(Chased(Turn(Flight()->PositionAt(std::min(Now() + lead, contact->SimTime)))));
 }
 
 void RallyView::PlayedBall(Points& into, bool withBall) const {

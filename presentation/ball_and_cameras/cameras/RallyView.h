@@ -1,6 +1,5 @@
 #pragma once
 
-#include <initializer_list>
 #include <optional>
 #include <vector>
 
@@ -54,9 +53,6 @@ public:
     bool PlayedOffBlock() const;
     /// An attack of theirs comes at us.
     bool AttackAtUs() const;
-    /// The touch by which we set the ball next, or null; and the one by which we attack it.
-    const gameplay::PlannedContact* OurSetComing() const;
-    const gameplay::PlannedContact* OurHitComing() const;
     /// An attack of ours flies, and nobody of us will touch it.
     bool OurAttackFlying() const;
 
@@ -74,14 +70,11 @@ public:
     void Wanted(Points& into) const;
     /// A ball that nobody plays, now and `lead` seconds ahead, or where it lands.
     void LooseBall(Points& into, float lead) const;
-    /// The ball `lead` seconds ahead, or where it is touched next.
-    void ComingBall(Points& into, float lead) const;
     void PlayedBall(Points& into, bool withBall) const;
     /// The end of the flight with `reach` metres of floor on both sides.
     void AttackFlight(Points& into, float reach) const;
 
 private:
-    const gameplay::PlannedContact* OursComing(std::initializer_list<gameplay::ContactKind> kinds) const;
     const gameplay::BallFlightPlan* Flight() const { return Match.Ball().Plan().get(); }
 };
 

@@ -73,8 +73,9 @@ TEST_F(PortraitCameraRigTest, EveryViewKeepsTheBallAndItsPlayerInSightWithoutAJu
             if (!rally.InPlay() || !rally.IsBallFlying()) continue;
             ++inPlay;
             ballSeen += sees(rally.Ball());
-            lostBeforeOurAttack += (rally.OurSetComing() || rally.OurHitComing()) && !sees(rally.Ball());
-            playerSeen += !rally.ComingContact() || sees(rally.PlaceOf(*rally.ComingContact()) + Vec3{0, 1, 0});
+            const gameplay::PlannedContact* next = rally.ComingContact();
+            playerSeen += !next || sees(rally.PlaceOf(*next) + Vec3{0, 1, 0});
+            lostBeforeOurAttack += next && rally.IsOurs(*next) && !sees(rally.Ball());
         }
         ASSERT_GT(inPlay, 60 * 15);
         const std::string what = "view " + std::to_string(static_cast<int>(view));
