@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Screen.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/live_match/LiveMatch.h"
@@ -112,6 +113,8 @@ void TouchIntake::Down(const Press& press) {
 
 bool TouchIntake::TapToSkipReplay(const Press& press) {
     if (!_state.Runner.ReplayPlaying() || !IsGameplayPoint(press.Point) || !_state.Runner.SkipReplay()) return false;
+    // The serve chips appear at once, and a second tap is not for them.
+    engine::DoubleTap::Note(press.Point, {"replay", {}});
     _state.Send(std::make_shared<gameplay::ContinueCommand>(_state.User, press.Stamp.Seconds));
     _state.SuspendInteraction();
     return true;

@@ -206,8 +206,14 @@ TEST_P(AloneByHand, ATapSkipsAReplayAndStartsNoServe) {
     Start();
     const auto weServe = [&] { return Match().Rules().ServingTeam() == Match().Config().UserTeam; };
     ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && weServe(); }));
-    Finger().Tap(Court);
+    // Where the chips stand as soon as it is gone.
+    const Vec2 chips = CourtHudLayout::SetOptionRect(HudSkin::ScreenLayout().Bottom, 1, 3).Center();
+    Finger().Tap(chips);
     EXPECT_TRUE(Until([&] { return !Runner->ReplayPlaying(); }, 0.1));
+    Wait(0.15);
+    Finger().Tap(chips);
+    Wait(0.2);
+    EXPECT_FALSE(State().Marks.ServeSent) << "the second tap of a double tap";
     ASSERT_TRUE(Until([&] { return State().Serve != nullptr; }, 10.0));
     Wait(1.0);
     EXPECT_TRUE(State().Serve && !State().ServeHold);
