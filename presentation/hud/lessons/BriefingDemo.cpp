@@ -174,8 +174,10 @@ BriefingDemo::Finger BriefingDemo::DrawChips(const Step& step) const {
         HudPaint::FitLabel(chip, _briefing.Chips[static_cast<std::size_t>(i)],
                            isLit ? _styles.BriefChipOn : _styles.BriefChip);
         if (i != step.Shown) continue;
-        // The name stays readable.
-        finger.Tip = {chip.Center().X, chip.Y + 0.15f * chip.Height};
+        // The name stays readable, and a single button's ring and target are seen behind the hand.
+        const auto target = _court.Find(step.End);
+        const float aside = count > 1 ? 0.0f : target && target->X > chip.Center().X ? -0.35f : 0.35f;
+        finger.Tip = {chip.Center().X + aside * chip.Width, chip.Y + 0.15f * chip.Height};
         // As the gauge fills.
         if (const float room = chip.Width - 24.0f * _scale; Holds() && held > 0.0f && held <= 1.0f)
             engine::Gui::Fill({chip.X + 12.0f * _scale, chip.YMax() - 8.0f * _scale, room * held, 3.0f * _scale},
@@ -214,7 +216,9 @@ std::optional<BriefingDemo::Finger> BriefingDemo::DrawRing(const Step& step) con
     const float appears = Clamp01(seconds / 0.2f), vanishes = Clamp01((seconds - RingContact) / 0.3f);
     const float presses = Clamp01((seconds - RingTap) / 0.2f + 1.0f),
                 lifts = Clamp01((seconds - RingTap) / 0.2f - 0.75f);
-    return Finger{*player + Vec2{41.0f, 10.0f} * _scale,
+    // Anywhere will do, but not over the words.
+    const float lowest = _card.Y - Sketch::HandBelow(_skin.Layout.Unit);
+    return Finger{{player->X + 41.0f * _scale, std::min(player->Y + 10.0f * _scale, lowest)},
                   {.Alpha = appears * (1.0f - vanishes), .Scale = 1.3f - 0.3f * (presses - lifts)}};
 }
 
