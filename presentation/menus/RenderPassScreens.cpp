@@ -1,6 +1,3 @@
-#include <cctype>
-#include <filesystem>
-
 #include "app/profile/AppRouting.h"
 #include "base/Errors.h"
 #include "base/Files.h"
@@ -35,21 +32,11 @@ bool IsHome(AppDestination destination) {
     return destination == AppDestination::Home || destination == AppDestination::Resume;
 }
 
-/// An error without the folders of the device, which tell a player nothing.
-std::string WithoutFolders(std::string_view error) {
-    std::string told;
-    for (std::size_t from = 0; from < error.size();) {
-        const std::size_t end = std::min(error.find_first_of(" \n", from), error.size() - 1) + 1;
-        const std::string_view word = error.substr(from, end - from);
-        const std::size_t path = word.find('/');
-        // A bracket of any script may stand before it.
-        if (path == 0 || (path != word.npos && !std::isalnum(static_cast<unsigned char>(word[path - 1]))))
-            told.append(word.substr(0, path)).append(word.substr(word.rfind('/') + 1));
-        else
-            told += word;
-        from = end;
-    }
-    return told;
+/// An error without the folder of the club's files, which tells a player nothing.
+std::string WithoutFolder(std::string error) {
+    const std::string folder = ApplicationShell::ProfileDirectory() + "/";
+    for (std::size_t at = 0; (at = error.find(folder, at)) != error.npos;) error.erase(at, folder.size());
+    return error;
 }
 
 struct Trouble {
@@ -61,10 +48,10 @@ engine::menu::Element& AddTrouble(engine::menu::Element& screen, const Trouble& 
     return AppVisuals::Panel(screen.AddClass("modal"), trouble.Title, trouble.Copy).AddClass("trouble-card");
 }
 
-std::string MakeRoom(std::string_view error) { return Loc::F("shell.save-interrupted.copy", WithoutFolders(error)); }
+std::string MakeRoom(const std::string& error) { return Loc::F("shell.save-interrupted.copy", WithoutFolder(error)); }
 
 Trouble OfStart(const std::exception& error) {
-    const std::string reason = WithoutFolders(error.what());
+    const std::string reason = WithoutFolder(error.what());
     try {
         const bool isDiskFull = dynamic_cast<const base::DiskFullError*>(&error);
         if (Loc::HasTexts())
@@ -80,17 +67,16 @@ Trouble OfLoading(const MatchSessionController& session) {
     const app::ProfileRepository& files = *session.Repository();
     if (session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion)
         return {Loc::T("shell.save-unsupported"), Loc::T("shell.save-unsupported.copy")};
-    return {Loc::T("shell.save-recovery"),
-            files.IsDiskFull() ? MakeRoom(session.Error())
-                               : Loc::F("shell.save-damaged.copy",
-                                        std::filesystem::path(files.Directory()).lexically_normal().string(),
-                                        WithoutFolders(session.Error()))};
+    return {Loc::T("shell.save-recovery"), files.IsDiskFull()
+                                               ? MakeRoom(session.Error())
+                                               : Loc::F("shell.save-damaged.copy", ApplicationShell::ProfileDirectory(),
+                                                        WithoutFolder(session.Error()))};
 }
 
 Trouble OfSaving(const MatchSessionController& session) {
     return {Loc::T("shell.save-interrupted"), session.Repository()->IsDiskFull()
                                                   ? MakeRoom(session.Error())
-                                                  : Loc::F("shell.save-refused.copy", WithoutFolders(session.Error()))};
+                                                  : Loc::F("shell.save-refused.copy", WithoutFolder(session.Error()))};
 }
 
 } // namespace

@@ -72,6 +72,8 @@ public:
     bool AwaitsTraining() const { return _opensTraining && FreshTraining(*Profile()); }
     /// He has neither played nor skipped anything yet.
     static bool FreshTraining(const app::ProfileData& profile);
+    /// Where the club is saved.
+    static std::string ProfileDirectory();
 
     // --- What screens read
 

@@ -28,16 +28,12 @@
 
 namespace presentation {
 
-namespace {
-
-std::string ProfileDirectory() {
-    return std::filesystem::absolute(engine::Application::Current().DataPath() + "/Profile");
-}
-
-} // namespace
-
 ApplicationShell::ApplicationShell(PassMaker makePass, Backdrop backdrop) : _makePass(makePass), _wanted(backdrop) {}
 ApplicationShell::~ApplicationShell() = default;
+
+std::string ApplicationShell::ProfileDirectory() {
+    return std::filesystem::absolute(engine::Application::Current().DataPath()) / "Profile";
+}
 
 void ApplicationShell::OnCreated() {
     _sound = std::make_unique<ShellSound>(*this);

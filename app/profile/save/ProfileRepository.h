@@ -44,8 +44,6 @@ public:
     const std::string& LastError() const { return _lastError; }
     /// The latest failure was that the disk had no room.
     bool IsDiskFull() const { return _isDiskFull; }
-    /// Where the files lie.
-    const std::string& Directory() const { return _directory; }
     /// Counts the commits.
     std::int32_t Publications() const { return _publications; }
 

@@ -13,6 +13,7 @@ namespace {
 
 using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 using testing::StartsWith;
 
 TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
@@ -22,7 +23,10 @@ TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
         game.Restart();
         return game.Hand.Read("safe-area");
     };
-    EXPECT_THAT(startWith("no save"), AllOf(StartsWith("Your club cannot be opened"), HasSubstr(game.Files.Folder())));
+    const std::string damaged = startWith("no save"), folder = game.Files.Folder();
+    EXPECT_THAT(damaged,
+                AllOf(StartsWith("Your club cannot be opened"), HasSubstr(folder), HasSubstr("(profile.backup")));
+    EXPECT_THAT(damaged, Not(HasSubstr(folder + "/"))) << "the reasons need not repeat it";
     EXPECT_THAT(startWith(app::SaveFile::Encode("{\"SchemaVersion\": 999}")), HasSubstr("needs an update"));
     game.Disk.Contents.clear();
     game.Restart();
