@@ -94,7 +94,10 @@ BriefingDemo::Press BriefingDemo::ChipPress() const {
     constexpr float Tap = 0.15f;
     if (IsRing()) return {RingTap, RingTap + Tap};
     const float up = _wait + CourtSketch::SwipeSeconds;
-    return {Holds() ? 0.2f : up - Tap, up};
+    if (!Holds()) return {up - Tap, up};
+    // Who holds a spike before its ring is green fills the gauge into the red.
+    const float green = Strike() - _state.Match.AttackWindow();
+    return {_briefing.Timed ? std::min(green, up - Tap) : 0.2f, up};
 }
 
 std::vector<BriefingSwipe> BriefingDemo::Swipes() const {
