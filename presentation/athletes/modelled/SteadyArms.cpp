@@ -111,25 +111,19 @@ void SteadyArms::Step(const ImportedAthleteAdapter& body, float time, std::optio
 
 bool SteadyArms::AtNet::Step(const ImportedBody& body, bool left, const NetRoom& net, float dt) {
     const Limb arm = body.Arm(left);
-    const auto measure = [&](bool toFloor) {
-        const NetRoom room{net.Across, net.Top, toFloor};
-        return std::max(BodyMeasure::Forearm(body, left, room), room(arm[1]->Position(), BodyMeasure::ArmRadius));
+    const auto depth = [&] {
+        return std::max(BodyMeasure::Forearm(body, left, net), net(arm[1]->Position(), BodyMeasure::ArmRadius));
     };
-    const auto measureBoth = [&] { Depth = {measure(false), measure(true)}; };
-    const float last = Depth[net.ToFloor];
-    if (net.Across == 0.0f) {
-        Depth.fill(BodyMeasure::Clear);
-        return false;
-    }
-    measureBoth();
-    if (last == BodyMeasure::Clear || dt == 0.0f) return false;
+    const bool isSame = std::exchange(ToFloor, net.ToFloor) == net.ToFloor;
+    const float last = std::exchange(Depth, net.Across == 0.0f ? BodyMeasure::Clear : depth());
+    if (!isSame || last == BodyMeasure::Clear || Depth == BodyMeasure::Clear || dt == 0.0f) return false;
     float allowed = std::max(0.0f, last - OutOfNet * dt);
     if (last < 0.0f && net.ToFloor) allowed = last * std::exp(-dt / NetBrake);
-    if (Depth[net.ToFloor] <= allowed + BodyMeasure::Negligible) return false;
+    if (Depth <= allowed + BodyMeasure::Negligible) return false;
     const ArmPose before = ArmPose::Of(arm);
     PushArmClear(body, left, net.Away(), [&](Vec3 centre, float radius) { return net(centre, radius) - allowed; });
     EasedArm::Limit(arm, before, FastestStop * dt);
-    measureBoth();
+    Depth = depth();
     return true;
 }
 

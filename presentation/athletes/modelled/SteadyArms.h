@@ -47,8 +47,10 @@ private:
     std::array<Hand, 2> _hands;
     /// Stops an arm before the net.
     struct AtNet {
-        /// How deep it was drawn in the net, negative before it: where there is room under the mesh, and where not.
-        std::array<float, 2> Depth{};
+        /// How deep it was drawn in the net, negative before it.
+        float Depth = BodyMeasure::Clear;
+        /// As that net was; another one begins anew.
+        bool ToFloor = false;
 
         /// Answers whether the arm had to be bent away.
         bool Step(const ImportedBody& body, bool left, const NetRoom& net, float dt);

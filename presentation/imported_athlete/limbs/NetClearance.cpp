@@ -11,8 +11,10 @@ constexpr float Gap = 0.03f;
 constexpr float OverTapeReach = 4.0f;
 constexpr float MeshDepth = 1.0f;
 
-/// Metres a second by which a body draws back.
+/// Metres a second by which a body draws back, and returns. What drives it away may last for a single frame, and must
+/// not shake it.
 constexpr float BackRate = 2.4f;
+constexpr float ReturnRate = 0.8f;
 
 /// Hips to head, and the legs of somebody who jumps.
 float TrunkIn(const BodyFrame& frame, const NetRoom& net) {
@@ -46,7 +48,8 @@ void NetClearance::KeepOff(const BodyFrame& frame) {
     }
     const Footing feet = _feet.Step(body, frame.OnFloor(), net.Away() * (_trunkBack + _armsBack), BackRate, frame.Dt);
     const auto drawBack = [&](float& back, float depth) {
-        back = engine::MoveTowards(back, std::max(0.0f, depth), BackRate * std::min(frame.Dt, 0.1f));
+        const float wanted = std::max(0.0f, depth), rate = wanted > back ? BackRate : ReturnRate;
+        back = engine::MoveTowards(back, wanted, rate * std::min(frame.Dt, 0.1f));
         if (back > 0.0f || !_feet.IsAtRest()) DrawBack(body, net.Away() * back, feet, frame.OnFloor());
     };
     _intrusion = BodyIn(frame, net);

@@ -186,6 +186,15 @@ TEST_F(Limbs, ABodyDrawsBackFromTheNetWithoutASnapAndKeepsItsFeet) {
     }
     EXPECT_GT(*net.Intrusion(), 0.1f);
     EXPECT_LT(*net.IntrusionLeft(), 0.01f);
+
+    const auto back = [&](ImportedMotion motion) {
+        const BodyFrame frame = Pose(motion);
+        const float hips = Body.Hips.Position().Z;
+        net.KeepOff(frame);
+        return hips - Body.Hips.Position().Z;
+    };
+    const float before = back(BlockPosture);
+    EXPECT_GT(back(Idle), before - 0.02f) << "nor does it snap back when its arms leave the net for a frame";
 }
 
 TEST_F(Limbs, TeamMatesKeepOutOfEachOther) {
