@@ -4,6 +4,7 @@
 
 #include "app/economy/BagRules.h"
 #include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/frame/ShellFrame.h"
 
 namespace presentation::BagClock {
 
@@ -43,6 +44,7 @@ void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::
     show(secondsNow);
     element.Every(
         BetweenLooks, [&shell, id = bag.Id, shown, stage = StageAt(secondsNow, shown), show = std::move(show)] {
+            if (shell.Frame().IsInUse()) return;
             const auto profile = shell.Profile();
             const app::BagData* held = Find(*profile, id);
             if (!held || StageAt(SecondsLeft(*held), shown) != stage) return shell.Render();

@@ -21,7 +21,7 @@ std::int32_t SecondsLeft(const app::BagData& bag);
 enum class Shown : std::uint8_t { Time, TimeAndPrice };
 
 /// Calls `show` with the seconds left, now and for as long as the element stands. The menus are built anew when the bag
-/// is ready or gone, and when a price that is shown has changed.
+/// is ready or gone, and when a price that is shown has changed; all that waits for a finger on the screen.
 void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::BagData& bag, Shown shown,
             std::function<void(std::int32_t)> show);
 

@@ -32,7 +32,7 @@ constexpr float SmallestMode = 11.0f;
 } // namespace
 
 void HomeScreen::Build(Element& content) {
-    _rewardDay = ApplicationShell::LocalDay();
+    _builtFor = Today();
     const auto profile = Shell.Profile();
     Element& safe = Shell.Frame().Safe().AddClass("home-screen");
     safe.Insert(0, engine::menu::Make<NavigationPaint>("#home-scene-wash", NavigationPaint::Kind::Stage));
@@ -85,7 +85,7 @@ HomeScreen::Button& HomeScreen::HomePrimary(Element& dock, std::string_view mark
 }
 
 void HomeScreen::AddDailyBadge(Button& button, const app::ProfileData& profile) const {
-    const int left = app::DailyQuickRewardRules::Remaining(profile, _rewardDay);
+    const int left = app::DailyQuickRewardRules::Remaining(profile, _builtFor.Local);
     if (left == 0 || !app::BagRules::PracticeRoom(profile)) return;
     button.SetTooltip(Loc::F("home.daily-bags", left));
     Element& badge = button.Add("#daily-quick-badge.daily-quick-badge").SetPickable(false);
@@ -139,19 +139,22 @@ void HomeScreen::AddModes(Element& dock, const app::ProfileData& profile) {
 // ---- A new day
 
 void HomeScreen::OnTick() {
-    if (engine::Time::Now() < _nextDayCheck) return;
+    if (engine::Time::Now() < _nextDayCheck || Shell.Frame().IsInUse()) return;
     _nextDayCheck = engine::Time::Now() + 1.0f;
     RefreshRewardDay();
 }
 
 void HomeScreen::RefreshRewardDay() {
     if (!Shell.Session().IsReady() || Shell.Session().Destination() != AppDestination::Home) return;
-    const auto trusted = Shell.Ads().TileNow();
-    const std::string today = ApplicationShell::LocalDay(), tileDay = trusted ? trusted->LocalDay : std::string();
-    if (today == _rewardDay && tileDay == _tileDay) return;
-    _rewardDay = today;
-    _tileDay = tileDay;
+    const Days today = Today();
+    if (today == _builtFor) return;
+    _builtFor = today;
     Shell.Render();
+}
+
+HomeScreen::Days HomeScreen::Today() const {
+    const auto trusted = Shell.Ads().TileNow();
+    return {ApplicationShell::LocalDay(), trusted ? trusted->LocalDay : std::string()};
 }
 
 } // namespace presentation

@@ -16,6 +16,13 @@ public:
     void OnFocusGained() override { RefreshRewardDay(); }
 
 private:
+    /// The day where the player is, and by the trusted time.
+    struct Days {
+        std::string Local, Trusted;
+
+        bool operator==(const Days&) const = default;
+    };
+
     void AddPrimary(Element& dock, const app::ProfileData& profile);
     Button& HomePrimary(Element& dock, std::string_view marks, std::string_view title, std::function<void()> action);
     void AddDailyBadge(Button& button, const app::ProfileData& profile) const;
@@ -23,9 +30,9 @@ private:
     void AddTimingLevel(Element& content, const app::ProfileData& profile);
     /// What was built counts for one day only.
     void RefreshRewardDay();
+    Days Today() const;
 
-    /// The day for which it was built, here and by the trusted time.
-    std::string _rewardDay, _tileDay;
+    Days _builtFor;
     float _nextDayCheck = 0.0f;
 };
 

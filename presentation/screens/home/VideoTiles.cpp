@@ -10,6 +10,7 @@
 #include "presentation/screens/pages/VideoPaidSheet.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/AppArt.h"
 
@@ -114,7 +115,7 @@ std::string VideoTiles::ClockFor(std::int64_t ticks) {
 }
 
 void VideoTiles::OnTick() {
-    if (_clocks.empty() || engine::Time::Now() < _nextTick) return;
+    if (_clocks.empty() || engine::Time::Now() < _nextTick || Shell.Frame().IsInUse()) return;
     _nextTick = engine::Time::Now() + 1.0f;
     TickVideoClocks();
 }

@@ -9,6 +9,7 @@
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/store/StorePurchases.h"
 #include "presentation/shell/ApplicationShell.h"
+#include "presentation/shell/frame/ShellFrame.h"
 
 namespace presentation {
 
@@ -32,9 +33,9 @@ void ClubOffers::PinTheWeek() {
 }
 
 bool ClubOffers::IsHomeIdle(const app::ProfileData& profile) const {
-    return Shell.Navigation.Overlay.empty() && Shell.Session().Destination() == app::AppDestination::Home &&
-           !Shell.Of<BagRevealScreen>().IsShown() && !profile.HasPendingResult && !profile.HasCheckpoint &&
-           !app::AppRouting::OffersClubIdentity(profile) &&
+    return !Shell.Frame().IsInUse() && Shell.Navigation.Overlay.empty() &&
+           Shell.Session().Destination() == app::AppDestination::Home && !Shell.Of<BagRevealScreen>().IsShown() &&
+           !profile.HasPendingResult && !profile.HasCheckpoint && !app::AppRouting::OffersClubIdentity(profile) &&
            !StoreService::CanClaimGift(profile, ApplicationShell::LocalDay());
 }
 

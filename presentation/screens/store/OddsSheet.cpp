@@ -15,6 +15,7 @@
 #include "presentation/screens/store/StorePurchases.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {
@@ -121,7 +122,10 @@ void OddsSheet::Calculate(Element& sheet, Element& list, Button& buy, BagOdds::C
         .Every(BetweenSteps,
                [this, &list, &buy, running, publication] {
                    // Not every save builds the screen anew, and these would be the odds of another club.
-                   if (Shell.Session().Repository()->Publications() != publication) return Shell.Render();
+                   if (Shell.Session().Repository()->Publications() != publication) {
+                       if (!Shell.Frame().IsInUse()) Shell.Render();
+                       return;
+                   }
                    const auto end = std::chrono::steady_clock::now() + StepTime;
                    for (int i = 0; i < SamplesAStep && !running->Result(); ++i) {
                        running->Advance(1);

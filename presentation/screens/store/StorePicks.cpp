@@ -13,6 +13,7 @@
 #include "presentation/screens/store/StorePurchases.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/StorePaint.h"
 
@@ -77,6 +78,7 @@ void StorePicks::AddClock(Element& head) {
     Label& clock = AppVisuals::Text(head, text(), false);
     clock.AddMarks("#store-picks-clock.store-head-chip");
     clock.Every(ClockStep, [this, &clock, text, day = ApplicationShell::LocalDay()] {
+        if (Shell.Frame().IsInUse()) return;
         // A new day brings new offers.
         if (ApplicationShell::LocalDay() != day) return Shell.Render();
         clock.SetText(text());

@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
 #include "engine/menu/Image.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Screen.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
@@ -43,6 +44,7 @@ ShellFrame::ShellFrame(ApplicationShell& shell) : _shell(shell) {
     _safe = Hold(Root().Add("#safe-area.safe-area").Cover());
 
     const auto refuse = [this](engine::menu::Event& event) {
+        if (event.Kind == EventKind::PointerDown) Arm(event);
         if (!_isArmed) event.Stop();
     };
     for (const EventKind kind : {EventKind::PointerDown, EventKind::Click, EventKind::Wheel})
@@ -57,6 +59,12 @@ void ShellFrame::Tick() {
         ApplySafeArea(Screen::SafeArea(), Screen::Size());
     if (!_isArmed && _disarmedFrame < engine::Time::Frame() && !IsTouched()) _isArmed = true;
     if (engine::Input::KeyPressed(engine::Key::Back) && _disarmedFrame < engine::Time::Frame()) GoBack();
+}
+
+void ShellFrame::Arm(const engine::menu::Event& press) {
+    // Of two taps that waited for a long frame, the second was made before the first had shown anything.
+    const bool isSecond = engine::DoubleTap::IsSecond(press.Position * _panel.Scale());
+    if (_disarmedFrame < engine::Time::Frame() && !isSecond) _isArmed = true;
 }
 
 void ShellFrame::GoBack() {

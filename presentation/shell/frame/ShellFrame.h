@@ -20,7 +20,8 @@ class BackdropTurn;
 
 /// The panel of all menus, and what its screens have in common: safe area, bars, header, the bands beyond the edges.
 ///
-/// A rebuild ends all input until every finger is lifted, so that a tap never reaches what appears under it.
+/// A finger that is down during a rebuild reaches nothing that appears under it. One that comes down elsewhere right
+/// after that does.
 class ShellFrame {
 public:
     using Element = engine::menu::Element;
@@ -51,7 +52,7 @@ public:
     bool IsArmed() const { return _isArmed; }
     /// The player has a finger on the screen. What he did not ask for can wait: a rebuild would take his tap.
     bool IsInUse() const;
-    /// No input reaches the menus until a later frame without a finger.
+    /// No input reaches the menus until a later frame without a finger, or with one that comes down at another place.
     void Disarm();
 
     // --- Gestures
@@ -90,6 +91,7 @@ private:
         engine::Color Top, Bottom;
     };
 
+    void Arm(const engine::menu::Event& press);
     void GoBack();
     void PaintEdges();
     Bands EdgeColors();

@@ -2,11 +2,14 @@
 
 #include <set>
 
+#include "app/economy/BagRules.h"
 #include "app/profile/save/JsonProfileCodec.h"
 #include "base/Identifier.h"
 #include "engine/menu/Button.h"
 #include "engine/menu/Slider.h"
 #include "engine/menu/Toggle.h"
+#include "engine/platform/Input.h"
+#include "engine/platform/Screen.h"
 #include "tests/presentation/menus/MenuStates.h"
 #include "tools/harness/AtOnce.h"
 
@@ -143,6 +146,62 @@ TEST_P(DoubleTaps, LeaveTheClubAsOneTapDoes) {
                 EXPECT_EQ(after, menu.Club());
             }
         }
+    }
+}
+
+/// A finger on the menus of a slow phone, which shows twenty pictures a second.
+struct HonestFinger : testing::Test {
+    MenuProgram Game{[](app::ProfileData& club) { app::BagRules::Grant(club, app::BagType::Medium, {}, 7, {}); }};
+
+    HonestFinger() {
+        Game.Program.App.PushClock(1.0 / 20.0);
+        Game.Settle();
+    }
+    void Finger(engine::TouchPhase phase, Vec2 place) {
+        const Vec2 pixels = place * Game.Shell->Frame().Panel().Scale();
+        engine::Input::PutFinger(0, phase, engine::FlippedY(pixels, engine::Screen::Size().Y));
+        Game.Frames(1);
+    }
+    void Tap(std::string_view control) {
+        const Vec2 place = Game.Hand.Reach(control);
+        Finger(engine::TouchPhase::Began, place);
+        Finger(engine::TouchPhase::Ended, place);
+    }
+};
+
+TEST_F(HonestFinger, TapsOneTabRightAfterAnother) {
+    using enum app::AppDestination;
+    const std::pair<const char*, app::AppDestination> tabs[]{
+        {"tab-Club", Club}, {"tab-Store", Store}, {"tab-Play", Home}, {"tab-Store", Store}};
+    for (const auto& [tab, destination] : tabs) {
+        Tap(tab);
+        EXPECT_EQ(Game.Session().Destination(), destination) << tab;
+    }
+}
+
+/// Each of these screens builds itself anew when so much time has passed.
+TEST_F(HonestFinger, IsNotRobbedOfItsTapByTheClock) {
+    const std::string bag = "bag-slot-" + Game.Saved().Bags.at(0).Id;
+    struct Case {
+        std::vector<std::string> Way;
+        std::chrono::seconds Passes;
+        const char* Control;
+    };
+    const Case cases[]{{{}, std::chrono::hours(24), "open-record"},
+                       {{"tab-Store"}, std::chrono::hours(24), "store-bag-odds-King"},
+                       {{"tab-Play", bag, "start-unlock"}, std::chrono::minutes(8), "sheet-close"}};
+    for (const Case& row : cases) {
+        for (const std::string& control : row.Way) Game.Hand.Tap(control);
+        Game.Settle();
+        const std::string before = Game.Shell->Navigation.Overlay;
+        const Vec2 place = Game.Hand.Reach(row.Control);
+        Finger(engine::TouchPhase::Began, place);
+        Game.Clock.Pass(row.Passes);
+        Game.Frames(30);
+        Finger(engine::TouchPhase::Ended, place);
+        EXPECT_NE(Game.Shell->Navigation.Overlay, before) << row.Control;
+        Game.Settle();
+        if (Game.Hand.Sees("sheet-close")) Game.Hand.Tap("sheet-close");
     }
 }
 

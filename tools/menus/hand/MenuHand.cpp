@@ -83,7 +83,7 @@ void MenuHand::Finger(TouchPhase phase, Vec2 place) const {
 void MenuHand::Tap(std::string_view name) const { TapAt(ReachSlowly(*this, *_panel, name)); }
 
 void MenuHand::TapAt(Vec2 place) const {
-    // What was built in the last frame takes no press yet.
+    // In the frame after a rebuild, the place of the last tap takes no press yet.
     Application::Current().Frame();
     Finger(TouchPhase::Began, place);
     Finger(TouchPhase::Ended, place);
