@@ -185,7 +185,9 @@ void CourtOverlays::DrawAttackLanes() {
     HudState& state = _controls.State;
     const CourtDrag dragged = state.Drag ? Swipe(state).Drag : CourtDrag{};
     if (!dragged.CanCommit) state.TipMoment = IsTipMoment(state, AllLanes(state.HitterU()));
-    if (!state.Lessons->HintVisible() || GameSettings::Current().HideSwipeHints) return;
+    // A drill goes on asking for one of the spots when its hints are over.
+    const bool areNamed = state.Lessons->HintVisible() || state.TrainingFeedback;
+    if (!areNamed || GameSettings::Current().HideSwipeHints) return;
     if (dragged.CanCommit) return LabelSpot(state, _skin, _labels, {dragged.U, dragged.V});
     const int side = SpikeChipSpots::SideOf(state.HitterU());
     for (const int direction : {-1, 0, 1}) LabelSpot(state, _skin, _labels, SpikeChipSpots::Of(side, direction).Aim);
