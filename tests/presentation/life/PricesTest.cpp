@@ -157,8 +157,11 @@ TEST_P(EveryPrice, IsWhatIsPaidWithExactlyEnoughAndNothingIsSoldForLess) {
 
 TEST_P(EveryPrice, HoldsWhenMondayComesUnderTheFinger) {
     const Sale& sale = GetParam();
-    const auto goods = [](const ProfileData& club) {
-        return std::tuple(club.OwnedKitIds, club.OwnedShoeIds, club.OwnedLookIds, club.Cards);
+    // What lies in a bag is drawn when it is bought.
+    const bool isDrawn = sale.Goods.starts_with(InBags);
+    const auto goods = [isDrawn](const ProfileData& club) {
+        return std::tuple(club.OwnedKitIds, club.OwnedShoeIds, club.OwnedLookIds,
+                          isDrawn ? decltype(club.Cards){} : club.Cards);
     };
     int price = 0;
     const auto wanted = [&] {
