@@ -12,6 +12,7 @@
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 #include "presentation/text/Loc.h"
 #include "presentation/widgets/AppArt.h"
 
@@ -78,7 +79,8 @@ void DailyGiftSheet::OfferDailyGift() {
 
 void DailyGiftSheet::OnTick() {
     if (!_isDue || Shell.IsLoading() || !Shell.Navigation.Overlay.empty() || Shell.Of<BagRevealScreen>().IsShown() ||
-        !Shell.Session().IsReady() || Shell.Session().Destination() != app::AppDestination::Home)
+        !Shell.Session().IsReady() || Shell.Session().Destination() != app::AppDestination::Home ||
+        Shell.Frame().IsInUse())
         return;
     _isDue = false;
     const std::string today = ApplicationShell::LocalDay();

@@ -42,7 +42,7 @@ void ShellAds::InitializeAds() {
         session.Save([](app::ProfileData& profile) {
             app::ProgressionService::NoteFirstDay(profile, ApplicationShell::LocalDay());
         });
-    _time = std::make_unique<TrustedTime>(session, _shell.Services(), [this] { _shell.Render(); });
+    _time = std::make_unique<TrustedTime>(session, _shell.Services(), [this] { _hasChanged = true; });
     if (AdsService::Current().Exists()) AddProviders();
     _simulated.NoFill = _simulatedInterstitial.NoFill = !engine::Platform::Current().IsDevelopment;
     AddClaims();
