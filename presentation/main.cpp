@@ -13,7 +13,7 @@ namespace {
 void PrintHelp() {
     std::printf(
         "Brimvale, an indoor volleyball game. Start it without options to play.\n\n"
-        "Your club is saved in %sProfile\n\n"
+        "Your club is saved in %s/Profile\n\n"
         "For developers, as an option or in the environment:\n%s",
         engine::Application::UserFolder().c_str(), presentation::DevOptions::Help().c_str());
 }
@@ -23,7 +23,7 @@ void Play() {
     // Two programs would write over each other's saves.
     const base::FolderLock lock(folder);
     if (lock.IsTaken()) throw base::InvalidOperationError("Brimvale is already running.");
-    const engine::LogFile log(folder + "brimvale.log");
+    const engine::LogFile log(folder + "/brimvale.log");
 
     engine::LaunchOptions options;
     options.Icon = "Loading/Ball.png";

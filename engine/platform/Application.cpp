@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 
 #include "base/Errors.h"
@@ -264,7 +265,8 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
 std::string Application::UserFolder() {
     const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", "Brimvale"), SDL_free);
     if (!path) Refuse("There is no place for the user's data");
-    return path.get();
+    // It ends in a slash.
+    return std::filesystem::path(path.get()).parent_path();
 }
 
 Notice<>& Application::Quitting() {

@@ -55,7 +55,7 @@ public:
 
     static Application& Current();
     static bool Exists();
-    /// The user's own, for this program, with a slash at its end; made where it is missing. Needs no application.
+    /// The user's own, for this program; made where it is missing. Needs no application.
     static std::string UserFolder();
 
     /// One whole frame; false once the window was closed. While paused, it only looks for events.
