@@ -34,9 +34,17 @@ bool IsHome(AppDestination destination) {
 
 /// An error without the folder of the club's files, which tells a player nothing.
 std::string WithoutFolder(std::string error) {
-    const std::string folder = ApplicationShell::ProfileDirectory() + "/";
-    for (std::size_t at = 0; (at = error.find(folder, at)) != error.npos;) error.erase(at, folder.size());
+    const std::string folder = ApplicationShell::ProfileDirectory();
+    for (const std::string& name : {folder + "/", folder + ": "})
+        for (std::size_t at = 0; (at = error.find(name, at)) != error.npos;) error.erase(at, name.size());
     return error;
+}
+
+/// Paths are often wider than the screen: a new line may begin behind each slash.
+std::string WithBreaksInPaths(std::string text) {
+    static constexpr std::string_view ZeroWidthSpace = "\u200B";
+    for (std::size_t at = 0; (at = text.find('/', at)) != text.npos;) text.insert(++at, ZeroWidthSpace);
+    return text;
 }
 
 struct Trouble {
@@ -45,7 +53,8 @@ struct Trouble {
 
 /// All that there is on the screen.
 engine::menu::Element& AddTrouble(engine::menu::Element& screen, const Trouble& trouble) {
-    return AppVisuals::Panel(screen.AddClass("modal"), trouble.Title, trouble.Copy).AddClass("trouble-card");
+    return AppVisuals::Panel(screen.AddClass("modal"), trouble.Title, WithBreaksInPaths(trouble.Copy))
+        .AddClass("trouble-card");
 }
 
 std::string MakeRoom(const std::string& error) { return Loc::F("shell.save-interrupted.copy", WithoutFolder(error)); }

@@ -53,11 +53,13 @@ struct Headless {
 private:
     /// Tests that run side by side must not write each other's preferences.
     struct DataFolder {
-        std::string Path = "build/test-data/" + std::to_string(getpid());
+        std::string Own = "build/test-data/" + std::to_string(getpid());
+        /// As far down as on players' devices, wherever the checkout lies.
+        std::string Path = Own + "/users/somebody/a long way/to the data/of every/application";
 
         ~DataFolder() {
             std::error_code ignored;
-            std::filesystem::remove_all(Path, ignored);
+            std::filesystem::remove_all(Own, ignored);
         }
     };
 

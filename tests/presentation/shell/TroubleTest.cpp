@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "app/profile/save/SaveFile.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/backdrop/BackdropCamera.h"
@@ -16,12 +18,18 @@ using testing::HasSubstr;
 using testing::Not;
 using testing::StartsWith;
 
+/// Without the places in paths at which a line may end.
+std::string Read(const MenuProgram& game) {
+    static const std::regex zeroWidthSpace("\u200B");
+    return std::regex_replace(game.Hand.Read("safe-area"), zeroWidthSpace, "");
+}
+
 TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
     MenuProgram game;
     const auto startWith = [&](const std::string& save) {
         game.Disk.Contents = {{game.SaveName, save}};
         game.Restart();
-        return game.Hand.Read("safe-area");
+        return Read(game);
     };
     const std::string damaged = startWith("no save"), folder = game.Files.Folder();
     EXPECT_THAT(damaged,
@@ -34,7 +42,7 @@ TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
         game.Disk.IsFull = isFull;
         game.BreakDisk();
         game.Shell->Save([](app::ProfileData& club) { ++club.Gems; });
-        EXPECT_THAT(game.Hand.Read("safe-area"), HasSubstr(advice));
+        EXPECT_THAT(Read(game), AllOf(HasSubstr(advice), Not(HasSubstr(folder))));
         game.RepairDisk();
         game.Session().RetrySave();
     }
