@@ -165,8 +165,9 @@ ShellBlocks::Element& ShellBlocks::Sheet(std::string_view name, std::string_view
 
     Element& scrim = safe.Add("#sheet-scrim.scrim");
     if (_shell.Navigation.HasSheet("Quick")) scrim.Add<NavigationPaint>({}, NavigationPaint::Kind::ModalStage);
-    scrim.On(EventKind::Click, [&frame, &scrim, close](engine::menu::Event& click) {
-        if (&click.Target == &scrim && frame.FramesSinceGesture() > GestureEcho) close();
+    // Not the scrim itself: a tap that misses a key of the sheet is no tap on a control.
+    scrim.Add("#sheet-outside").Cover().On(EventKind::Click, [&frame, close] {
+        if (frame.FramesSinceGesture() > GestureEcho) close();
     });
 
     Element& shadow = scrim.Add(".nav-sheet-shadow").SetPickable(false);

@@ -149,6 +149,22 @@ TEST_P(DoubleTaps, LeaveTheClubAsOneTapDoes) {
     }
 }
 
+TEST(CardsThatAreLeafedThrough, PutNoPriceUnderTheFinger) {
+    MenuProgram game([](app::ProfileData& club) {
+        club.Credits = 9000;
+        club.Cards = {{"player-4", 3, 60}};
+    });
+    game.Shell->OpenSheet("Card", "player-3");
+    game.Settle();
+    const Vec2 place = game.Hand.Reach("next-card");
+    for (int card = 4; card < 4 + 7; ++card) {
+        game.Hand.TapAt(place);
+        game.Frames(14);
+        EXPECT_EQ(game.Shell->Navigation.Overlay, "Sheet:Card:player-" + std::to_string(card % 7));
+    }
+    EXPECT_EQ(game.Saved().Credits, 9000);
+}
+
 /// A finger on the menus of a slow phone, which shows twenty pictures a second.
 struct HonestFinger : testing::Test {
     MenuProgram Game{[](app::ProfileData& club) { app::BagRules::Grant(club, app::BagType::Medium, {}, 7, {}); }};

@@ -72,6 +72,19 @@ TEST_F(MenuSheets, LeaveTheFingerToAListThatIsScrolled) {
     EXPECT_EQ(Closed, 0);
 }
 
+TEST_F(MenuSheets, FollowAFingerThatHasJustTappedBesideTheirKeys) {
+    const engine::Rect key = Game.Hand.Find("sheet-close").WorldBox();
+    Game.Hand.TapAt(key.Center() - Vec2{0.5f * key.Width + 6.0f, 0});
+    Game.Frames(8);
+    Game.Hand.TapAt(key.Center());
+    EXPECT_EQ(Closed, 1);
+
+    Game.Hand.Tap("trial-list");
+    Game.Frames(8);
+    Game.Hand.Drag("trial-list", {-100, 10});
+    EXPECT_EQ(Step, 1);
+}
+
 TEST_F(MenuSheets, PageSideways) {
     Game.Hand.Drag("trial-list", {-100, 10});
     EXPECT_EQ(Step, 1);
