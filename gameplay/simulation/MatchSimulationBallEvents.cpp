@@ -215,9 +215,15 @@ void MatchSimulation::ResolveBodyContact(const BallEvent& event, const BallFligh
     if (!event.Body) throw base::InvalidOperationError("Body event has no body");
     const BodyCapsule& body = *event.Body;
     const ContactKind kind = plan.ShotKind() == ContactKind::Serve ? ContactKind::Receive : ContactKind::Dig;
-    std::optional<ContactResolution> bounce = ReflexOffTheBody(body, event, plan, kind);
+    // Rivals do not play such a ball; nor do they save it by standing in its way.
+    const bool isLeft = FavouredTouch(plan);
+    std::optional<ContactResolution> bounce = isLeft ? std::nullopt : ReflexOffTheBody(body, event, plan, kind);
     if (!bounce) bounce = _solver.OffTheBody(body, event.Position, event.Velocity, kind, event.SimTime);
     LaunchOffTheBody(*bounce, body.Team, event, plan);
+    if (isLeft) {
+        _planning.LeftSegment = bounce->Plan->SegmentId();
+        _planning.LeftBy = body.Team;
+    }
 
     Athlete& athlete = Team(body.Team).Get(body.Athlete);
     const float aboveFeet = event.Position.Y - athlete.AirHeight();

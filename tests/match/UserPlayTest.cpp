@@ -5,6 +5,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/profile/ProfileData.h"
+#include "app/profile/matches/AppMatchConfigFactory.h"
 #include "gameplay/simulation/MatchFingerprint.h"
 #include "tests/match/ClubMatch.h"
 #include "tests/match/User.h"
@@ -49,6 +51,31 @@ TEST(UserPlay, WhoIsLateLosesBallsButNotTheMatch) {
     user.Play();
     EXPECT_EQ(user.Match.Phase(), MatchPhase::MatchOver);
     EXPECT_GT(user.Match.Rules().ScoreFar(), user.Match.Rules().ScoreNear());
+}
+
+/// Never touches a ball but his own serve, which goes straight at the rivals.
+class Server final : public User {
+public:
+    using User::User;
+
+protected:
+    void Answer(PromptKind kind, OpportunityId id) override {
+        if (kind != PromptKind::Serve) return;
+        const float deep = 5.0f + static_cast<float>(Match.Config().Seed % 3);
+        Match.Commands().Enqueue(std::make_shared<const ServeAtCommand>(TeamSide::Near, id, 0.0f, deep, Now(), 0.7f));
+    }
+};
+
+TEST(UserPlay, TheFirstMatchIsWonByServesAlone) {
+    app::MatchSessionData session;
+    session.Id = "first";
+    session.Mode = app::AppMatchMode::Tutorial;
+    session.OpponentId = "local_club";
+    for (session.Seed = 1; session.Seed <= 20; ++session.Seed) {
+        Server user(app::AppMatchConfigFactory::Create(session, 1));
+        user.Play();
+        EXPECT_GT(user.Match.Rules().ScoreNear(), user.Match.Rules().ScoreFar()) << "seed " << session.Seed;
+    }
 }
 
 TEST(UserPlay, SlowFramesNeverPauseAMatch) {

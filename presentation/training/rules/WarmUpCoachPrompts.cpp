@@ -38,7 +38,7 @@ std::optional<WarmUpCoach::OwnedPrompt> WarmUpCoach::OwnPrompt() const {
             return owned(PromptKind::Serve, _rep.Serve);
         case WarmUpExercise::Pass:
         case WarmUpExercise::Dive:
-            if (_rep.Receive && _rep.Receive->Automatic) return std::nullopt;
+            if (_rep.Receive && (_rep.Receive->Automatic || _rep.Receive->Committed)) return std::nullopt;
             return owned(PromptKind::Reception, _rep.Receive);
         case WarmUpExercise::Set:
             return owned(PromptKind::SetChoice, _rep.Sets);
@@ -64,9 +64,7 @@ bool WarmUpCoach::IsAnswered(gameplay::OpportunityId opportunity) const {
 
 void WarmUpCoach::NoteAccepted(const LessonInput& input) {
     const auto prompt = OwnPrompt();
-    // A reception may be tapped again until it is played.
-    if (prompt && prompt->Kind != PromptKind::Reception && prompt->Kind == input.Prompt)
-        _rep.Answered.push_back(prompt->Opportunity);
+    if (prompt && prompt->Kind == input.Prompt) _rep.Answered.push_back(prompt->Opportunity);
 }
 
 std::optional<gameplay::LaneChip> WarmUpCoach::SetChip(int column) const {

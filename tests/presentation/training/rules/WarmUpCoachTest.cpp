@@ -138,6 +138,16 @@ TEST(WarmUpCoach, TeachesTwoBallsOnce) {
                             Pair(Pair(WarmUpExercise::Block, 1), testing::ElementsAre(TeachingGuideKind::TapChip))));
 }
 
+TEST(WarmUpCoach, ItsHandStopsTappingOnceThePlayerHasTapped) {
+    Trainee trainee(3, Manner::Idle, {WarmUpExercise::Pass});
+    trainee.Coach.Start(WarmUpExercise::Pass, false);
+    for (int frame = 0; frame < 600 && !trainee.Coach.Guide(0); ++frame) trainee.Frame();
+    ASSERT_TRUE(trainee.Coach.Guide(0));
+    trainee.Coach.NoteAccepted({.Prompt = gameplay::PromptKind::Reception});
+    trainee.Frame();
+    EXPECT_FALSE(trainee.Coach.Guide(0));
+}
+
 TEST(WarmUpCoach, ABallThatIsGivenUpIsNotJudged) {
     Trainee trainee(5, Manner::Exact);
     while (trainee.Match.Phase() != gameplay::MatchPhase::InPlay) trainee.Frame();
