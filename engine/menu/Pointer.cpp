@@ -8,6 +8,12 @@
 #include "engine/menu/Panel.h"
 
 namespace engine::menu {
+namespace {
+
+/// Units. A finger that is lifted farther from where it came down has drawn, even if it is still on the same control.
+constexpr float LongestTap = 40.0f;
+
+} // namespace
 
 bool Pointer::Handle(const PointerEvent& input) {
     if (input.Button != 0) return false;
@@ -40,6 +46,7 @@ Element* Pointer::Pick(Element& element, Vec2 position) {
 bool Pointer::Press() {
     Lift(EventKind::PointerCancel);
     _panel._showsFocus = false;
+    _down = _position;
     _target = _panel.Pick(_position);
     Element* const control = Control();
     _tapped = control ? std::optional(Describe(*control)) : std::nullopt;
@@ -53,6 +60,7 @@ bool Pointer::Press() {
     if (!_target) return false;
     Event event{EventKind::PointerDown, *_target, _position};
     Element::Send(event);
+    if (event.IsStopped) _tapped.reset();
     return true;
 }
 
@@ -136,7 +144,8 @@ void Pointer::SetPressed(Element* element) {
 }
 
 bool Pointer::IsOverPressed() const {
-    const Element* below = _pressed ? _panel.Pick(_position) : nullptr;
+    if (!_pressed || Vec2::Distance(_position, _down) > LongestTap) return false;
+    const Element* below = _panel.Pick(_position);
     return below && (_pressed->_isPressable ? _pressed->Contains(*below) : _pressed == below);
 }
 

@@ -40,6 +40,8 @@ private:
 
     Panel& _panel;
     Vec2 _position;
+    /// Where the finger came down.
+    Vec2 _down;
     /// Where events go while the finger is down.
     Element* _target = nullptr;
     /// What a release would click.

@@ -97,6 +97,9 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+/// Held down, a key repeats itself. Whoever goes back or presses a button means it once.
+bool ActsOnce(Key key) { return key == Key::Back || key == Key::Enter || key == Key::Space; }
+
 /// The player may move the window to another display, or change its rate.
 void FollowDisplay(SDL_Window* window) {
     SDL_DisplayMode mode;
@@ -398,9 +401,8 @@ void Application::ReadEvents() {
                 break;
             }
             case SDL_KEYDOWN:
-                // Held down, a key repeats itself. Going back is done once.
                 if (const Key key = KeyOf(event.key.keysym.sym);
-                    key != Key::None && !(key == Key::Back && event.key.repeat))
+                    key != Key::None && !(event.key.repeat && ActsOnce(key)))
                     Input::PutKey(key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
                 break;
             case SDL_TEXTINPUT:

@@ -17,6 +17,8 @@ namespace {
 constexpr double LongestPause = 0.4;
 /// Whoever taps on and on has seen by then what came.
 constexpr double LongestSeries = 1.0;
+/// Nobody sees and taps faster.
+constexpr double ShortestReaction = 0.25;
 /// While a match is being built, a frame lasts longer; whoever taps then still looks at the picture before.
 constexpr double LongestFrame = 0.05;
 /// How far apart two taps of a finger lie, as a share of the screen's height.
@@ -40,6 +42,15 @@ struct Tap {
 };
 
 std::optional<Tap> taken;
+std::optional<Instant> gone;
+
+/// The next program's clock begins at 0 again.
+void ForgetAtTheEnd() {
+    static const base::Subscription forgetting = Application::Quitting().Add([] {
+        taken.reset();
+        gone.reset();
+    });
+}
 
 bool AreNear(Vec2 a, Vec2 b) { return Vec2::Distance(a, b) <= Tremble * Screen::Size().Y; }
 
@@ -52,8 +63,7 @@ bool AreSame(const DoubleTap::Control& a, const DoubleTap::Control& b) {
 } // namespace
 
 void DoubleTap::Note(Vec2 at, Control control) {
-    // The next program's clock begins at 0 again.
-    static const base::Subscription forgetting = Application::Quitting().Add([] { taken.reset(); });
+    ForgetAtTheEnd();
     taken = Tap{std::move(control), at, {}, {}};
 }
 
@@ -67,5 +77,12 @@ bool DoubleTap::MayTake(Vec2 at, const Control& control) {
     taken->Last = {};
     return false;
 }
+
+void DoubleTap::NoteGone() {
+    ForgetAtTheEnd();
+    gone = Instant{};
+}
+
+bool DoubleTap::IsForGone() { return gone && gone->IsWithin(ShortestReaction); }
 
 } // namespace engine

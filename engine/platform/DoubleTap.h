@@ -25,6 +25,11 @@ public:
     static bool IsSecond(Vec2 at);
     /// False when a press there is the second tap on another control, or a further one right after that.
     static bool MayTake(Vec2 at, const Control& control);
+
+    /// What took a tap anywhere has gone by itself, or a whole screen has.
+    static void NoteGone();
+    /// A tap now was still meant for that.
+    static bool IsForGone();
 };
 
 } // namespace engine

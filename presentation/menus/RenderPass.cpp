@@ -5,6 +5,7 @@
 #include "app/economy/StoreService.h"
 #include "base/EnumNames.h"
 #include "base/Text.h"
+#include "engine/platform/DoubleTap.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/pages/CourtPreparationScreen.h"
 #include "presentation/shell/ApplicationShell.h"
@@ -71,11 +72,14 @@ void RenderPass::Together(const std::function<void()>& work) {
 void RenderPass::RunPass() {
     _shell.Ads().NoteAdVisits(ScreenVisit());
     if (SavesOwnChange()) return;
+    ShellFrame& frame = _shell.Frame();
+    const bool wasShown = frame.IsShown();
     ClearScreen();
     StageTeam();
     BuildScreen();
-    ShellFrame& frame = _shell.Frame();
     if (_shell.HasForeignMatch()) frame.SetShown(false);
+    // A match has made room for its results.
+    if (!wasShown && frame.IsShown() && !_shell.Session().Runner()) engine::DoubleTap::NoteGone();
     frame.Finish();
     if (_shell.Gym()) _shell.Gym()->SetHidden(frame.HidesGym());
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));

@@ -38,7 +38,10 @@ void Centre(Element& face, float height, float width) {
 
 void HandLookToFace(Button& button, float height, float width) {
     const Style look = button.Resolved();
-    button.Set(&Style::Width, button.Box().Width).Set(&Style::BackgroundColor, Color::Clear).Set(AllBorders, 0);
+    // Without its text it would be too narrow. A share of its place follows a window that changes its size.
+    const float now = button.Box().Width, room = button.Parent()->ContentBox().Width;
+    button.Set(&Style::Width, width > 0.0f || room <= 0.0f ? Length(now) : Percent(100.0f * now / room));
+    button.Set(&Style::BackgroundColor, Color::Clear).Set(AllBorders, 0);
 
     Element& face = button.Insert(0, Make()).SetPickable(false);
     Centre(face, height, width);

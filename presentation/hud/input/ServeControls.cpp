@@ -83,7 +83,8 @@ void ServeControls::CallTheWhistle() {
 void ServeControls::SendQueued() {
     const std::optional<Serve> serve = std::exchange(_queued, std::nullopt);
     if (!serve || _state.Paused() || _state.OverlayOpen) return;
-    // A swipe that waits gives way to a finger that draws the next one.
+    // What waits gives way to a finger that holds the next serve, or draws it.
+    if (_state.ServeHold) return;
     if (serve->Kind == ServeKind::Auto && (_state.WaitsForRelease || _state.Dragging(GestureKind::PendingServe)))
         return;
     Send(*serve, _state.Stamp());

@@ -1,6 +1,7 @@
 #include "presentation/hud/input/TouchIntake.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/platform/DoubleTap.h"
 #include "engine/platform/Screen.h"
@@ -64,6 +65,8 @@ std::optional<TouchPhase> TouchPhaseOf(const engine::PointerEvent& event) {
 
 void TouchIntake::Read() {
     FollowScreen();
+    const bool wasCovered = std::exchange(_isCovered, _state.Runner.ReplayPlaying());
+    if (wasCovered && !_isCovered) engine::DoubleTap::NoteGone();
     if (_state.WaitsForRelease) return Ignore();
     if (GestureIsStale()) _state.CancelGesture();
 
@@ -107,7 +110,7 @@ void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
 }
 
 void TouchIntake::Down(const Press& press) {
-    if (_state.WaitsForRelease || TapToSkipReplay(press)) return;
+    if (_state.WaitsForRelease || TapToSkipReplay(press) || engine::DoubleTap::IsForGone()) return;
     if (!_state.Drag && !_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
 }
 
@@ -115,6 +118,7 @@ bool TouchIntake::TapToSkipReplay(const Press& press) {
     if (!_state.Runner.ReplayPlaying() || !IsGameplayPoint(press.Point) || !_state.Runner.SkipReplay()) return false;
     // The serve chips appear at once, and a second tap is not for them.
     engine::DoubleTap::Note(press.Point, {"replay", {}});
+    _isCovered = false;
     _state.Send(std::make_shared<gameplay::ContinueCommand>(_state.User, press.Stamp.Seconds));
     _state.SuspendInteraction();
     return true;

@@ -42,6 +42,8 @@ private:
     GestureReader& _gestures;
     engine::Vec2 _screen;
     engine::Rect _safeArea;
+    /// By a replay, or by what was there before the match.
+    bool _isCovered = true;
     /// A touch screen may report its touches as mouse presses too.
     RealMoment _mouseIgnoredUntil;
 };

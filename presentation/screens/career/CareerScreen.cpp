@@ -177,8 +177,9 @@ void CareerScreen::CareerFixtureRow(Element& list, const app::ProfileData& profi
 void CareerScreen::CareerLeagueRow(Element& list, const app::ProfileData& profile, int league) {
     const bool isOpen = LeagueReached(profile, league);
     const std::string& id = CareerCatalog::ChapterId(league);
-    Button& row = Ui.Button(list, "#career-league-" + id + ".career-fixture.career-league", {}, [this, league] {
+    Button& row = Ui.Button(list, "#career-league-" + id + ".career-fixture.career-league", {}, [this, league, &list] {
         _chosenLeague = league;
+        list.FindAbove<engine::menu::ScrollView>()->SetOffset(0.0f);
         Shell.Render();
     });
     row.SetEnabled(isOpen).SetClass("locked", !isOpen);

@@ -153,8 +153,9 @@ void DressingRoom::DressingChips(Element& panel, bool shoes) {
         if (chip == Chip::Earned && (shoes || EarnedKits(*Shell.Profile()).empty())) continue;
         const std::string name(base::NameOf(chip));
         const std::string text = Loc::T("club.chip." + name);
-        Button& key = Ui.Button(rail.Content(), "#club-chip-" + name + ".club-chip", {}, [this, &chosen, chip] {
+        Button& key = Ui.Button(rail.Content(), "#club-chip-" + name + ".club-chip", {}, [this, &panel, &chosen, chip] {
             chosen = chip;
+            panel.Find<ScrollView>(".kit-list")->SetOffset(0.0f);
             TakeOff();
             _focus.clear();
             Shell.Render();

@@ -85,6 +85,7 @@ void StorePurchases::BuySet(app::KitSet set, const std::string& kit) {
 }
 
 void StorePurchases::BuyKit(const std::string& kit) {
+    Shell.Of<DressingRoom>().NoteTouched("kit-" + kit);
     Buy([&](ProfileData& profile) {
         base::Require(StoreService().TryBuyKit(profile, kit) && ProgressionService().TryEquipKit(profile, kit),
                       Loc::T("purchase.kit-unavailable"));
@@ -92,6 +93,7 @@ void StorePurchases::BuyKit(const std::string& kit) {
 }
 
 void StorePurchases::BuyShoe(const std::string& shoe) {
+    Shell.Of<DressingRoom>().NoteTouched("shoe-" + shoe);
     Buy([&](ProfileData& profile) {
         base::Require(StoreService().TryBuyShoe(profile, shoe) && ProgressionService().TryEquipShoe(profile, shoe),
                       Loc::T("purchase.shoes-unavailable"));
@@ -99,6 +101,7 @@ void StorePurchases::BuyShoe(const std::string& shoe) {
 }
 
 void StorePurchases::BuyClubLook(const std::string& look) {
+    Shell.Of<DressingRoom>().NoteTouched("look-" + look);
     Shell.Navigation.Overlay.clear();
     Shell.Save(
         [&](ProfileData& profile) {

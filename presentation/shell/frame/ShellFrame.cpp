@@ -26,6 +26,13 @@ namespace {
 
 constexpr engine::Vec2 Reference{390.0f, 844.0f};
 constexpr float LargestTextScale = 1.15f;
+/// Of its height, where a window is wider than that: the menus are made to be read from top to bottom.
+constexpr float WidestShare = 0.7f;
+
+engine::Rect Upright(const engine::Rect& safe, engine::Vec2 screen) {
+    const float width = WidestShare * screen.Y;
+    return screen.X < screen.Y ? safe : engine::Rect{0.5f * (screen.X - width), safe.Y, width, safe.Height};
+}
 
 bool IsTouched() {
     return engine::Input::MouseHeld() || std::ranges::any_of(engine::Input::Touches(), [](const engine::Touch& touch) {
@@ -57,15 +64,17 @@ ShellFrame::~ShellFrame() = default;
 void ShellFrame::Tick() {
     if (Screen::Size() != _fittedScreen || !(Screen::SafeArea() == _fittedSafe))
         ApplySafeArea(Screen::SafeArea(), Screen::Size());
-    if (!_isArmed && _disarmedFrame < engine::Time::Frame() && !IsTouched()) _isArmed = true;
+    if (MayArm() && !IsTouched()) _isArmed = true;
     if (engine::Input::KeyPressed(engine::Key::Back) && _disarmedFrame < engine::Time::Frame()) GoBack();
 }
 
 void ShellFrame::Arm(const engine::menu::Event& press) {
     // Of two taps that waited for a long frame, the second was made before the first had shown anything.
     const bool isSecond = engine::DoubleTap::IsSecond(press.Position * _panel.Scale());
-    if (_disarmedFrame < engine::Time::Frame() && !isSecond) _isArmed = true;
+    if (MayArm() && !isSecond) _isArmed = true;
 }
+
+bool ShellFrame::MayArm() const { return _disarmedFrame < engine::Time::Frame() && !engine::DoubleTap::IsForGone(); }
 
 void ShellFrame::GoBack() {
     // It builds the screen anew, and the action goes with the old one.
@@ -87,9 +96,10 @@ void ShellFrame::Disarm() {
     _disarmedFrame = engine::Time::Frame();
 }
 
-void ShellFrame::ApplySafeArea(const engine::Rect& safe, engine::Vec2 screen) {
+void ShellFrame::ApplySafeArea(const engine::Rect& given, engine::Vec2 screen) {
     if (screen.X <= 0.0f || screen.Y <= 0.0f) return;
-    const bool isTablet = CourtHudLayout::IsTablet(screen.X, screen.Y);
+    const engine::Rect safe = Upright(given, screen);
+    const bool isTablet = CourtHudLayout::IsTablet(safe.Width, screen.Y);
     _panel.Match = isTablet ? 1.0f : 0.5f;
     Root().SetClass("tablet", isTablet);
 
@@ -100,7 +110,7 @@ void ShellFrame::ApplySafeArea(const engine::Rect& safe, engine::Vec2 screen) {
     _safe->Set(&Style::Top, top).Set(&Style::Bottom, bottom);
     _safe->Set(&Style::Left, Percent(safe.X * 100.0f / screen.X));
     _safe->Set(&Style::Right, Percent((screen.X - safe.XMax()) * 100.0f / screen.X));
-    _fittedSafe = safe;
+    _fittedSafe = given;
     _fittedScreen = screen;
 
     // What the fingers were doing no longer fits; a countdown goes on.

@@ -40,14 +40,15 @@ public:
 
     /// Follows the screen's size and its safe area, and arms the input.
     void Tick();
-    /// `safe` in pixels from the bottom left.
-    void ApplySafeArea(const engine::Rect& safe, engine::Vec2 screen);
+    /// `given` in pixels from the bottom left.
+    void ApplySafeArea(const engine::Rect& given, engine::Vec2 screen);
     /// Enlarges all menus as the device enlarges its texts.
     void ApplyTextScale();
     /// The backdrop's picture, if it does not draw to the screen itself.
     void ShowMenuPicture(const std::shared_ptr<engine::Texture>& picture);
     /// Off, the screen belongs to a match.
     void SetShown(bool isShown);
+    bool IsShown() const { return _isShown; }
 
     bool IsArmed() const { return _isArmed; }
     /// The player has a finger on the screen. What he did not ask for can wait: a rebuild would take his tap.
@@ -92,6 +93,7 @@ private:
     };
 
     void Arm(const engine::menu::Event& press);
+    bool MayArm() const;
     void GoBack();
     void PaintEdges();
     Bands EdgeColors();

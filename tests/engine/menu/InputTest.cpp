@@ -23,11 +23,9 @@ using MenuControls = Stage;
 
 TEST_F(MenuInput, AClickIsAPressAndAReleaseInsideTheInnermostButton) {
     Inner.Add().Cover();
-    const std::tuple<Vec2, Vec2, const char*> rows[]{{OnInner, OnInner, "inner"},
-                                                     {OnOuter, OnOuter, "outer"},
-                                                     {OnInner, OnOuter, ""},
-                                                     {OnOuter, Outside, ""},
-                                                     {Outside, OnInner, ""}};
+    const std::tuple<Vec2, Vec2, const char*> rows[]{
+        {OnInner, OnInner, "inner"},  {OnOuter, OnOuter, "outer"}, {OnInner, OnOuter, ""}, {OnOuter, Outside, ""},
+        {OnOuter, {40, 10}, "outer"}, {OnOuter, {60, 10}, ""},     {Outside, OnInner, ""}};
     for (const auto& [from, to, told] : rows) {
         Drag(from, to);
         Up(to);

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "engine/core/Time.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "presentation/hud/input/Gesture.h"
@@ -16,7 +17,8 @@ public:
 
     explicit Hand(int pointer = 0) : _pointer(pointer) {}
 
-    bool Idle() const { return !_down && _deeds.empty(); }
+    /// Free, and has had time to see what has come.
+    bool Idle() const { return !_down && _deeds.empty() && !engine::DoubleTap::IsForGone(); }
 
     void Down(engine::Vec2 at) { Add(0.0, engine::TouchPhase::Began, at); }
     void Move(engine::Vec2 to, double after = 0.0) { Add(after, engine::TouchPhase::Moved, to); }

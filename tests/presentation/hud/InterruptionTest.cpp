@@ -219,6 +219,17 @@ TEST_P(AloneByHand, ATapSkipsAReplayAndStartsNoServe) {
     EXPECT_TRUE(State().Serve && !State().ServeHold);
 }
 
+TEST_P(AloneByHand, ATapThatComesTooLateForAReplayStartsNoServe) {
+    Start();
+    const auto weServe = [&] { return Match().Rules().ServingTeam() == Match().Config().UserTeam; };
+    ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && weServe(); }));
+    ASSERT_TRUE(Until([&] { return !Runner->ReplayPlaying(); }, 10.0));
+    Wait(0.1);
+    Finger().Tap(CourtHudLayout::SetOptionRect(HudSkin::ScreenLayout().Bottom, 1, 3).Center());
+    Wait(0.2);
+    EXPECT_FALSE(State().Marks.ServeSent);
+}
+
 TEST_P(AloneByHand, ItOffersAPauseARematchAndAnotherOpponent) {
     const auto tapButton = [&](std::ptrdiff_t fromEnd) {
         Wait(0.3);

@@ -8,6 +8,7 @@
 #include "engine/menu/Button.h"
 #include "engine/menu/Slider.h"
 #include "engine/menu/Toggle.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Screen.h"
 #include "tests/presentation/menus/MenuStates.h"
@@ -80,6 +81,7 @@ private:
         _game.Disk.Contents = _save;
         _game.Restart();
         _state.Reach(_game);
+        while (engine::DoubleTap::IsForGone()) _game.Frames(1);
         std::vector<Element*> controls;
         if (!_game.Shell->IsLoading()) controls = _game.Shell->Frame().Safe().FindAll();
         std::erase_if(controls, [](const Element* element) { return !IsControl(*element); });

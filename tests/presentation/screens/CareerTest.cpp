@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/economy/BagRules.h"
+#include "engine/menu/ScrollView.h"
 #include "presentation/screens/career/MatchSheet.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -37,6 +38,8 @@ TEST(Career, LeadsFromTheLadderIntoTheNextMatch) {
     game.Hand.Tap("career-league-local");
     EXPECT_TRUE(game.Hand.Sees("fixture-local-01"));
     EXPECT_FALSE(game.Hand.Sees("career-play")) << "nothing is left to win there";
+    game.Settle();
+    EXPECT_EQ(dynamic_cast<engine::menu::ScrollView&>(game.Hand.Find("career-list")).Offset(), 0.0f);
     game.Hand.Tap("career-back");
     game.Hand.Tap("home-career");
     game.Hand.Tap("career-play");

@@ -101,17 +101,19 @@ TEST(DressingRoom, TakesADoubleTapOnAPriceForOne) {
 }
 
 TEST(DressingRoom, ShowsTheTileOfWhatWasPickedElsewhereOrBought) {
-    for (const StoreCatalog::SetOffer& offer : StoreCatalog::SetOffers()) {
-        MenuProgram game([](ProfileData& club) { club.Gems = 200; });
-        game.Shell->Of<DressingRoom>().OpenFitting(offer.Set);
-        game.Settle();
-        const std::string kit = game.Shell->Fitting.Kit;
-        ExpectInView(game, kit);
-        if (!game.Hand.Sees("kit-preview-buy")) continue;
-        game.Hand.Tap("kit-preview-buy");
-        game.Settle();
-        ExpectInView(game, kit);
-    }
+    for (const StoreCatalog::SetOffer& offer : StoreCatalog::SetOffers())
+        for (const char* key : {"kit-preview-buy", "store-short-buy-item"}) {
+            MenuProgram game([](ProfileData& club) { club.Gems = 200; });
+            game.Shell->Of<DressingRoom>().OpenFitting(offer.Set);
+            game.Settle();
+            const std::string kit = game.Shell->Fitting.Kit;
+            ExpectInView(game, kit);
+            if (!game.Hand.Sees("kit-preview-buy")) continue;
+            if (!game.Hand.Sees(key)) game.Shell->OpenSheet("Short", "kit:" + kit);
+            game.Hand.Tap(key);
+            game.Settle();
+            ExpectInView(game, kit);
+        }
 }
 
 TEST(DressingRoom, TriesOnOneThingAtATime) {

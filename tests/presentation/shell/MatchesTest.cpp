@@ -37,6 +37,15 @@ TEST_F(MenuMatches, ARestartAfterAMatchShowsItsResult) {
     EXPECT_EQ(Game.Saved().PendingResult.SessionId, played);
 }
 
+TEST_F(MenuMatches, ATapThatComesTooLateForTheFinaleLeavesTheResultsToBeRead) {
+    BeginQuickMatch();
+    PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
+    Game.Hand.TapAt(Game.Hand.Reach("result-primary"));
+    EXPECT_TRUE(Game.Saved().HasPendingResult);
+    Game.Hand.Tap("result-primary");
+    EXPECT_FALSE(Game.Saved().HasPendingResult);
+}
+
 TEST_F(MenuMatches, TheCrowdIsHeardAtTheResultAndTheThemeComesBackAfterIt) {
     engine::SoundDevice::Open(engine::SoundDevice::Output::Memory);
     Game.Restart();

@@ -27,15 +27,13 @@ TEST(CourtPreparation, CountsFromTheEndOfItsIntroThroughRebuilds) {
 
 TEST(CourtPreparation, StandsCloserOnAShortScreen) {
     MenuProgram game;
-    engine::menu::Element& screen = game.Shell->Frame().Safe().Add(std::make_shared<CourtPreparationScreen>(false));
-    game.Frames(3);
-    EXPECT_FALSE(screen.HasClass("preparation-short"));
-    engine::Screen::Resize(844, 390);
-    game.Frames(3);
-    EXPECT_TRUE(screen.HasClass("preparation-short"));
-    engine::Screen::Resize(390, 844);
-    game.Frames(3);
-    EXPECT_FALSE(screen.HasClass("preparation-short"));
+    engine::menu::Element& safe = game.Shell->Frame().Safe();
+    const engine::menu::Element& screen = safe.Add(std::make_shared<CourtPreparationScreen>(false));
+    for (const float covered : {0.0f, 50.0f, 0.0f}) {
+        safe.Set(&engine::menu::Style::Bottom, engine::menu::Percent(covered));
+        game.Frames(3);
+        EXPECT_EQ(screen.HasClass("preparation-short"), covered > 0.0f);
+    }
 }
 
 /// This program believes that it runs on a phone.

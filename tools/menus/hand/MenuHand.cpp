@@ -25,9 +25,10 @@ std::string MarksOf(const Element& element) {
 
 std::runtime_error Trouble(const std::string& who, const std::string& what) { return std::runtime_error(who + what); }
 
-/// Whoever reads what he touches is slower than a double tap.
+/// Whoever reads what he touches is slower than a double tap, and than somebody who taps what has just gone.
 Vec2 ReachSlowly(const MenuHand& hand, const Panel& panel, std::string_view name) {
-    while (DoubleTap::IsSecond(hand.Reach(name) * panel.Scale())) Application::Current().Frame();
+    while (DoubleTap::IsForGone() || DoubleTap::IsSecond(hand.Reach(name) * panel.Scale()))
+        Application::Current().Frame();
     return hand.Reach(name);
 }
 
