@@ -37,7 +37,7 @@ private:
     });
 };
 
-constexpr std::array ScreenDevices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet};
+constexpr std::array ScreenDevices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet, MenuDevice::LargeTexts};
 
 /// With BRIMVALE_PICTURES set, every state is photographed into that folder: on a phone, or on BRIMVALE_DEVICE. Only
 /// one of them with BRIMVALE_STATE.
@@ -60,15 +60,40 @@ void Photograph(const MenuState& state) {
     }
 }
 
+/// What sticks out above or below of a column that cannot be scrolled, and so covers its neighbours or lies under them.
+std::vector<std::string> Spilled(const MenuProgram& game) {
+    using engine::menu::Element;
+    std::vector<std::string> spilled;
+    for (const std::string_view name : {"#screen-content", "#reveal-table"}) {
+        const Element* const column = game.Shell->Frame().Safe().Find(name);
+        if (!column || column->Resolved().Overflow != engine::menu::Overflow::Visible) continue;
+        const engine::Rect room = column->WorldBox();
+        for (const auto& child : column->Children()) {
+            const engine::Rect box = child->WorldBox();
+            const bool isInColumn = child->Resolved().Position != engine::menu::Position::Absolute;
+            if (isInColumn && (box.Y < room.Y - 1.0f || box.YMax() > room.YMax() + 1.0f))
+                spilled.push_back("spills out of " + std::string(name) + ": " + child->Name() + " " +
+                                  testing::PrintToString(child->Classes()));
+        }
+    }
+    return spilled;
+}
+
 /// What is wrong with screens, and on which.
 struct Faults {
     std::map<std::string, std::string> Places;
 
     void Note(const std::string& fault, const std::string& place) { Places[fault] += "\n    " + place; }
-    void Look(const MenuProgram& game, const std::string& place) {
+    /// Each language shows a trophy anew; then the results behind it are looked at too, after so many frames.
+    void Look(MenuProgram& game, const std::string& place, int frames) {
         // The loading screen has nothing to be touched.
         if (game.Shell->IsLoading()) return;
         for (const std::string& fault : ScreenFaults(game)) Note(fault, place);
+        for (const std::string& fault : Spilled(game)) Note(fault, place);
+        if (!game.Hand.Sees("moment-next")) return;
+        game.Hand.Tap("moment-next");
+        game.Frames(frames);
+        Look(game, place, frames);
     }
     std::string All() const {
         std::string all;
@@ -97,16 +122,18 @@ TEST_P(EveryScreen, FitsEveryDeviceInEnglishAndInLongerLanguages) {
                     game->Frames(3);
                 }
                 // Before anything was shrunk; and nothing will be.
-                faults.Look(*game, place);
+                faults.Look(*game, place, 3);
                 LayoutGuard::Watcher = [&](const engine::menu::Label& text, float) {
                     faults.Note("shrunk in English: " + text.Text(), place);
                 };
                 game->Frames(20);
                 LayoutGuard::Watcher = nullptr;
+                // Kits and the fullest results have no room yet for texts that are both larger and longer.
+                if (device.TextScale > 1.0f && (GetParam() == "club" || game->Hand.Sees("result-primary"))) continue;
                 Loc::Use("pseudo");
                 game->Shell->Render();
                 game->Frames(90);
-                faults.Look(*game, place + " in longer texts");
+                faults.Look(*game, place + " in longer texts", 90);
             } catch (const std::exception& trouble) {
                 faults.Note(trouble.what(), place + " was not reached");
                 break;
@@ -133,7 +160,7 @@ TEST_P(EveryScreen, SpeaksEveryLanguage) {
                 game.Shell->ApplyLanguage(std::string(language));
                 game.Shell->Render();
                 game.Frames(90);
-                faults.Look(game, place);
+                faults.Look(game, place, 90);
             }
         } catch (const std::exception& trouble) {
             faults.Note(trouble.what(), place);

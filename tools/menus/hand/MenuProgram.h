@@ -5,6 +5,7 @@
 
 #include "app/profile/ProfileData.h"
 #include "engine/platform/Screen.h"
+#include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellFrame.h"
 #include "tools/harness/Calendar.h"
@@ -20,12 +21,15 @@ struct MenuDevice {
     int Height;
     float TopInset = 0.0f;
     float BottomInset = 0.0f;
+    /// How much its player enlarges all texts.
+    float TextScale = 1.0f;
 
-    static const MenuDevice Phone, Small, Tablet;
+    static const MenuDevice Phone, Small, Tablet, LargeTexts;
 };
 inline constexpr MenuDevice MenuDevice::Phone{"phone", 390, 844, 44.0f, 20.0f};
 inline constexpr MenuDevice MenuDevice::Small{"small", 360, 640};
 inline constexpr MenuDevice MenuDevice::Tablet{"tablet", 820, 1180, 24.0f, 16.0f};
+inline constexpr MenuDevice MenuDevice::LargeTexts{"large-texts", 390, 844, 44.0f, 20.0f, 1.15f};
 
 struct MenuOptions {
     MenuDevice Device = MenuDevice::Phone;
@@ -61,7 +65,7 @@ public:
     void Restart();
 
     /// Turns the screen into that of another device.
-    void MoveTo(const MenuDevice& device) const;
+    void MoveTo(const MenuDevice& device);
     /// Sixtieths of a second.
     void Frames(int count);
     /// Until texts and sheets have come to rest.
@@ -84,8 +88,16 @@ public:
     MenuHand Hand;
 
 private:
+    struct EnlargedTexts final : presentation::PlatformServices {
+        float Scale = 1.0f;
+        float TextScale() override { return Scale; }
+    };
+
     std::unique_ptr<app::ProfileRepository> OpenProfile();
     /// Writes a club to the disk.
     void Found(const Change& change);
     void Begin();
+
+    EnlargedTexts _texts;
+    const presentation::PlatformServices::StandIn _enlarging{_texts};
 };
