@@ -37,7 +37,8 @@ private:
     });
 };
 
-constexpr std::array ScreenDevices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet, MenuDevice::LargeTexts};
+constexpr std::array ScreenDevices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet, MenuDevice::LargeTexts,
+                                   MenuDevice::Desk};
 
 /// With BRIMVALE_PICTURES set, every state is photographed into that folder: on a phone, or on BRIMVALE_DEVICE. Only
 /// one of them with BRIMVALE_STATE.
@@ -128,8 +129,8 @@ TEST_P(EveryScreen, FitsEveryDeviceInEnglishAndInLongerLanguages) {
                 };
                 game->Frames(20);
                 LayoutGuard::Watcher = nullptr;
-                // Kits and the fullest results have no room yet for texts that are both larger and longer.
-                if (device.TextScale > 1.0f && (GetParam() == "club" || game->Hand.Sees("result-primary"))) continue;
+                // The fullest results have no room yet for texts that are both larger and longer.
+                if (device.TextScale > 1.0f && game->Hand.Sees("result-primary")) continue;
                 Loc::Use("pseudo");
                 game->Shell->Render();
                 game->Frames(90);

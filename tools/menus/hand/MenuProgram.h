@@ -14,7 +14,7 @@
 #include "tools/harness/MemoryFiles.h"
 #include "tools/menus/hand/MenuHand.h"
 
-/// A phone or tablet: points, and pixels for a point.
+/// A phone, tablet or window: points, and pixels for a point.
 struct MenuDevice {
     std::string_view Name;
     int Width;
@@ -24,12 +24,14 @@ struct MenuDevice {
     /// How much its player enlarges all texts.
     float TextScale = 1.0f;
 
-    static const MenuDevice Phone, Small, Tablet, LargeTexts;
+    static const MenuDevice Phone, Small, Tablet, LargeTexts, Desk;
 };
 inline constexpr MenuDevice MenuDevice::Phone{"phone", 390, 844, 44.0f, 20.0f};
 inline constexpr MenuDevice MenuDevice::Small{"small", 360, 640};
 inline constexpr MenuDevice MenuDevice::Tablet{"tablet", 820, 1180, 24.0f, 16.0f};
 inline constexpr MenuDevice MenuDevice::LargeTexts{"large-texts", 390, 844, 44.0f, 20.0f, 1.15f};
+/// A window over the whole screen.
+inline constexpr MenuDevice MenuDevice::Desk{"desk", 1440, 810};
 
 struct MenuOptions {
     MenuDevice Device = MenuDevice::Phone;
