@@ -87,7 +87,9 @@ void DressingRoom::EndWeeklyTry() {
     _keepsBarRoom = true;
 }
 
-void DressingRoom::NoteBought() {
+void DressingRoom::NoteBought(const std::string& tile) {
+    // It now stands among what the club owns, further up.
+    if (!tile.empty()) _focus = tile;
     const std::string ball = Shell.Fitting.WeeklyBall;
     TakeOff();
     if (Shell.Of<StorePurchases>().ThisWeeksLook().Missing(*Shell.Profile()) > 0) Shell.Fitting.WeeklyBall = ball;

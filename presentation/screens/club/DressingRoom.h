@@ -31,7 +31,7 @@ public:
     /// Nothing is tried on any more.
     void TakeOff();
     /// What was bought is worn, not tried on. The week's look stays on while a part of it is missing.
-    void NoteBought();
+    void NoteBought(const std::string& tile);
     void NoteTouched(const std::string& tile) { _focus = tile; }
     /// Ends the try-on of the week's look.
     void NoteLookTouched(const std::string& tile, bool isBall);

@@ -11,6 +11,7 @@
 #include "presentation/screens/club/DressingRoom.h"
 #include "presentation/screens/store/StoreArtwork.h"
 #include "presentation/screens/store/StorePrices.h"
+#include "presentation/screens/store/StorePurchases.h"
 #include "presentation/screens/store/StoreScreen.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
@@ -205,15 +206,7 @@ void DressingTiles::TileBuy(Element& tile, const Piece& piece) {
                                         ProgressionService wardrobe;
                                         return (store.*kind.Buy)(profile, id) && (wardrobe.*kind.Wear)(profile, id);
                                     },
-                                    kind.CannotBuy,
-                                    [this, own] {
-                                        auto& room = Shell.Of<DressingRoom>();
-                                        room.NoteBought();
-                                        // It now stands among what the club owns, further up.
-                                        room.NoteTouched(own);
-                                        Ui.PlaySound("upgrade", 0.5f);
-                                        Shell.Render();
-                                    });
+                                    kind.CannotBuy, [this, own] { Shell.Of<StorePurchases>().ShowBought(own); });
                             });
     Shell.Of<StorePrices>().PriceFace(key.Add(".tile-buy-face").SetPickable(false),
                                       {.Amount = price, .InGems = true, .CanPay = canPay});

@@ -60,19 +60,19 @@ void StorePurchases::OpenBought(Opening buy, std::string_view refusal, const std
 
 // ---- Things to wear, and cards
 
-void StorePurchases::Buy(const std::function<void(ProfileData&)>& change) {
+void StorePurchases::Buy(const std::string& tile, const std::function<void(ProfileData&)>& change) {
     Shell.Navigation.Overlay.clear();
-    Shell.Save(ApplicationShell::Mutation(change), [this] { ShowBought(); });
+    Shell.Save(ApplicationShell::Mutation(change), [this, tile] { ShowBought(tile); });
 }
 
-void StorePurchases::ShowBought() {
-    Shell.Of<DressingRoom>().NoteBought();
+void StorePurchases::ShowBought(const std::string& tile) {
+    Shell.Of<DressingRoom>().NoteBought(tile);
     Ui.PlaySound("upgrade", PaidVolume);
     Shell.Render();
 }
 
 void StorePurchases::BuySet(app::KitSet set, const std::string& kit) {
-    Buy([&, week = ThisWeek()](ProfileData& profile) {
+    Buy({}, [&, week = ThisWeek()](ProfileData& profile) {
         WeeklyLook::Pin(profile, week);
         if (profile.WeeklySetBoughtWeek == week && profile.WeeklySetOfWeek == base::NameOf(set)) return;
         const bool isWeeks = WeeklyLook::SetOfWeek(profile, week) == set;
@@ -85,34 +85,31 @@ void StorePurchases::BuySet(app::KitSet set, const std::string& kit) {
 }
 
 void StorePurchases::BuyKit(const std::string& kit) {
-    Shell.Of<DressingRoom>().NoteTouched("kit-" + kit);
-    Buy([&](ProfileData& profile) {
+    Buy("kit-" + kit, [&](ProfileData& profile) {
         base::Require(StoreService().TryBuyKit(profile, kit) && ProgressionService().TryEquipKit(profile, kit),
                       Loc::T("purchase.kit-unavailable"));
     });
 }
 
 void StorePurchases::BuyShoe(const std::string& shoe) {
-    Shell.Of<DressingRoom>().NoteTouched("shoe-" + shoe);
-    Buy([&](ProfileData& profile) {
+    Buy("shoe-" + shoe, [&](ProfileData& profile) {
         base::Require(StoreService().TryBuyShoe(profile, shoe) && ProgressionService().TryEquipShoe(profile, shoe),
                       Loc::T("purchase.shoes-unavailable"));
     });
 }
 
 void StorePurchases::BuyClubLook(const std::string& look) {
-    Shell.Of<DressingRoom>().NoteTouched("look-" + look);
     Shell.Navigation.Overlay.clear();
     Shell.Save(
         [&](ProfileData& profile) {
             return StoreService().TryBuyLook(profile, look) && ProgressionService().TryEquipLook(profile, look);
         },
-        "error.look-unavailable", [this] { ShowBought(); });
+        "error.look-unavailable", [this, tile = "look-" + look] { ShowBought(tile); });
 }
 
 void StorePurchases::BuyThisWeeksLook(const WeeklyLook& shown) {
     if (shown.Week() != ThisWeek() || shown.Missing(*Shell.Profile()) == 0) return Shell.Render();
-    Buy([&](ProfileData& profile) {
+    Buy({}, [&](ProfileData& profile) {
         WeeklyLook::Pin(profile, shown.Week());
         StoreService store;
         base::Require(shown.TryBuy(profile, store), Loc::T("purchase.set-unavailable"));
@@ -126,7 +123,7 @@ void StorePurchases::BuyThisWeeksLook(const WeeklyLook& shown) {
 }
 
 void StorePurchases::BuyPick(int slot) {
-    Buy([slot](ProfileData& profile) {
+    Buy({}, [slot](ProfileData& profile) {
         base::Require(StoreService().TryBuyShopOffer(profile, slot), Loc::T("purchase.offer-unavailable"));
     });
 }

@@ -27,6 +27,8 @@ public:
     void BuyClubLook(const std::string& look);
     /// The look that was shown to the player; once its week is over, it is not sold any more.
     void BuyThisWeeksLook(const app::WeeklyLook& shown);
+    /// After a purchase. `tile` is its place in the dressing room; empty for what has none, or several.
+    void ShowBought(const std::string& tile);
 
     // --- For gold
 
@@ -51,8 +53,7 @@ private:
     using Opening = std::function<std::optional<app::BagData>(app::ProfileData&, std::int64_t now)>;
 
     void OpenBought(Opening buy, std::string_view refusal, const std::string& bundle);
-    void Buy(const std::function<void(app::ProfileData&)>& change);
-    void ShowBought();
+    void Buy(const std::string& tile, const std::function<void(app::ProfileData&)>& change);
 };
 
 } // namespace presentation

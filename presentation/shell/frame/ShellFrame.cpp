@@ -26,7 +26,7 @@ namespace {
 
 constexpr engine::Vec2 Reference{390.0f, 844.0f};
 constexpr float LargestTextScale = 1.15f;
-/// Of its height, where a window is wider than that: the menus are made to be read from top to bottom.
+/// Of a window's height, where it is wider than high: the menus are made to be read from top to bottom.
 constexpr float WidestShare = 0.7f;
 
 engine::Rect Upright(const engine::Rect& safe, engine::Vec2 screen) {
