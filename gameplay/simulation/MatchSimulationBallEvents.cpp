@@ -164,6 +164,8 @@ void MatchSimulation::ReboundOffTheNet(const BallFlightPlan& plan, const FlightR
 
     const std::int32_t segment = rebound->SegmentId();
     _planning.OffTheNetSegment = segment;
+    // What was let go before the net stays so after it.
+    if (_planning.LeftSegment == plan.SegmentId()) _planning.LeftSegment = segment;
     if (_planning.UntouchedSegment == plan.SegmentId()) _planning.UntouchedSegment = _planning.LeftSegment = segment;
     _ball.Launch(rebound);
     PlanDeflected(*rebound);

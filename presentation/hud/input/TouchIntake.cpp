@@ -79,6 +79,8 @@ void TouchIntake::Read() {
 }
 
 void TouchIntake::Ignore() {
+    // The countdown shows the court.
+    if (_state.Resuming) _isCovered = false;
     _state.DropFingers();
     if (!AnyPointerDown()) _state.WaitsForRelease = false;
 }

@@ -29,9 +29,11 @@ constexpr float LargestTextScale = 1.15f;
 /// Of a window's height, where it is wider than high: the menus are made to be read from top to bottom.
 constexpr float WidestShare = 0.7f;
 
+bool IsWide(engine::Vec2 screen) { return screen.X >= screen.Y; }
+
 engine::Rect Upright(const engine::Rect& safe, engine::Vec2 screen) {
     const float width = WidestShare * screen.Y;
-    return screen.X < screen.Y ? safe : engine::Rect{0.5f * (screen.X - width), safe.Y, width, safe.Height};
+    return IsWide(screen) ? engine::Rect{0.5f * (screen.X - width), safe.Y, width, safe.Height} : safe;
 }
 
 bool IsTouched() {
@@ -99,9 +101,9 @@ void ShellFrame::Disarm() {
 void ShellFrame::ApplySafeArea(const engine::Rect& given, engine::Vec2 screen) {
     if (screen.X <= 0.0f || screen.Y <= 0.0f) return;
     const engine::Rect safe = Upright(given, screen);
-    const bool isTablet = CourtHudLayout::IsTablet(safe.Width, screen.Y);
+    const bool isTablet = IsWide(screen) || CourtHudLayout::IsTablet(screen.X, screen.Y);
     _panel.Match = isTablet ? 1.0f : 0.5f;
-    Root().SetClass("tablet", isTablet);
+    Root().SetClass("tablet", isTablet).SetClass("wide", IsWide(screen));
 
     const auto top = Percent((screen.Y - safe.YMax()) * 100.0f / screen.Y);
     const auto bottom = Percent(safe.Y * 100.0f / screen.Y);

@@ -85,6 +85,13 @@ TEST_F(MenuSheets, FollowAFingerThatHasJustTappedBesideTheirKeys) {
     EXPECT_EQ(Step, 1);
 }
 
+TEST_F(MenuSheets, CloseByAClickBesideTheColumnOfAWideWindow) {
+    Game.MoveTo(MenuDevice::Desk);
+    Game.Settle();
+    Game.Hand.TapAt({20, 300});
+    EXPECT_EQ(Closed, 1);
+}
+
 TEST_F(MenuSheets, PageSideways) {
     Game.Hand.Drag("trial-list", {-100, 10});
     EXPECT_EQ(Step, 1);
