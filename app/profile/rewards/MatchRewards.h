@@ -8,7 +8,6 @@
 /// The bags that matches and titles grant. Part of `ProgressionService`.
 namespace app::MatchRewards {
 
-// Saved results are checked against these amounts: other ones would make older saves unreadable.
 inline constexpr std::int32_t WinGold = 60;
 inline constexpr std::int32_t LossGold = 30;
 inline constexpr std::int32_t FirstClearGold = 40;

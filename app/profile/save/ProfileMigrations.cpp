@@ -11,7 +11,6 @@
 #include "app/profile/FirstRun.h"
 #include "app/profile/ProfileLifecycle.h"
 #include "app/profile/career/CareerCatalog.h"
-#include "app/profile/matches/DailyMatch.h"
 #include "app/profile/matches/TimingLevels.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "base/EnumNames.h"
@@ -101,37 +100,6 @@ void PlayerCardsFromSkillCards(ProfileData& profile) {
                   [](const ShopOfferData& offer) { return CardCatalog::LegacySkillAthlete(offer.CardId) >= 0; });
 }
 
-/// Whether the rival of a session or result is met elsewhere now, or not yet.
-template <typename Match>
-bool LostItsRival(const ProfileData& profile, const Match& match) {
-    if (match.Mode == AppMatchMode::Career) {
-        const CareerFixture* fixture = CareerCatalog::Find(match.FixtureId);
-        return fixture && fixture->OpponentId != match.OpponentId;
-    }
-    if (match.Mode != AppMatchMode::Exhibition) return false;
-    return match.DailyDay.empty() ? !CareerCatalog::OpponentUnlocked(profile, match.OpponentId)
-                                  : match.OpponentId != DailyMatch::RivalFor(match.DailyDay);
-}
-
-/// Some fixtures got another rival, which changes the daily rivals and what is unlocked, too.
-void DropRecastMatches(ProfileData& profile) {
-    const MatchSessionData& session = profile.ActiveSession;
-    if (LostItsRival(profile, session) ||
-        (session.Mode == AppMatchMode::Exhibition && !CareerCatalog::DifficultyUnlocked(profile, session.Difficulty)))
-        ProfileLifecycle::AbandonMatch(profile);
-    // Also one that was seen: it is still stored.
-    if (LostItsRival(profile, profile.PendingResult)) {
-        profile.HasPendingResult = false;
-        profile.PendingResult = {};
-    }
-    const QuickMatchDrawData& draw = profile.QuickMatchDraw;
-    if (!draw.Id.empty() && (!CareerCatalog::OpponentUnlocked(profile, draw.OpponentId) ||
-                             !CareerCatalog::DifficultyUnlocked(profile, draw.Difficulty)))
-        profile.QuickMatchDraw = {};
-    std::erase_if(profile.DailyHistory,
-                  [](const DailyDayData& played) { return played.RivalId != DailyMatch::RivalFor(played.Day); });
-}
-
 } // namespace
 
 void ProfileRepository::Normalise(ProfileData& profile) {
@@ -148,13 +116,13 @@ void ProfileRepository::Normalise(ProfileData& profile) {
     StoreService::GrantStarterDesigns(profile);
     ProfileLifecycle::RetireLessons(profile);
     FirstRun::BringForward(profile);
+    Renew(profile);
 }
 
 void ProfileRepository::MigrateContent(ProfileData& profile) {
     if (profile.ContentVersion >= ProfileData::CurrentContentVersion) return;
     if (profile.ContentVersion == 3) SplitIntoLeagues(profile);
     PlayerCardsFromSkillCards(profile);
-    DropRecastMatches(profile);
     profile.ContentVersion = ProfileData::CurrentContentVersion;
 }
 

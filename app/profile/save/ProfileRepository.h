@@ -50,6 +50,9 @@ public:
     /// Brings a record that was read up to date: content of older versions, starting designs, the first run.
     static void Normalise(ProfileData& profile);
     static void MigrateContent(ProfileData& profile);
+    /// Brings what was stored under other prices, rewards, limits and catalogues to those of today, or forgets it. What
+    /// the club owns stays.
+    static void Renew(ProfileData& profile);
 
 private:
     ProfileLoadStatus LoadSaved();

@@ -11,7 +11,8 @@
 #include "base/Errors.h"
 
 /// The sections of `ProfileData::Validate`. Each raises `InvalidOperationError` with the text of the first rule that is
-/// broken. Profiles are checked when they are read, too: a stricter rule makes older saves unreadable.
+/// broken. Profiles are checked when they are read, too: what a stricter rule or a lower limit refuses in older saves,
+/// `ProfileRepository::Renew` has to bring to today before.
 namespace app::ProfileValidation {
 
 void CheckTraining(const TrainingLevels& levels);

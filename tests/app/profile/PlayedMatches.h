@@ -4,9 +4,12 @@
 
 #include <string>
 
+#include "app/economy/CardCatalog.h"
+#include "app/economy/ShopRules.h"
 #include "app/profile/ProfileData.h"
 #include "app/profile/ProfileLifecycle.h"
 #include "app/profile/career/CareerCatalog.h"
+#include "app/profile/matches/DailyMatch.h"
 #include "app/profile/matches/QuickMatchRules.h"
 #include "app/profile/rewards/ProgressionService.h"
 
@@ -111,6 +114,26 @@ inline std::string FinalOf(std::int32_t league) { return app::CareerCatalog::Fix
 /// Puts bags of a type into the profile.
 inline void Hold(app::ProfileData& profile, app::BagType type, int count) {
     for (int i = 0; i < count; ++i) app::BagRules::Grant(profile, type, {}, 1, {});
+}
+
+/// A club with something of everything: a career win that was seen, a quick match being played, bags, cards, offers.
+inline app::ProfileData BusyClub() {
+    app::ProfileData club;
+    Career(club, "local-01");
+    Hold(club, app::BagType::Big, 3);
+    Hold(club, app::BagType::Practice, 2);
+    club.Cards = {{"tactics", 1, 0}, {"player-0", 9, 4}};
+    club.RewardClaims = {{"claim", club.PendingResult.SessionId, Day, app::RewardClaimState::Awarded, 60,
+                          app::RewardClaimKind::ResultCredits, "", 0, 0}};
+    club.LastRewardLocalDay = Day;
+    club.GemLedger = {{"transaction", "product", Day, 100, 0}};
+    club.GemsPurchasedLifetime = 100;
+    club.ShopLocalDay = Day;
+    club.ShopOffers = {app::ShopRules::Offer(club, app::CardCatalog::All()[0]),
+                       app::ShopRules::Offer(club, app::CardCatalog::All()[5])};
+    club.DailyHistory = {{Day, app::DailyMatch::RivalFor(Day), 3}, {NextDay, app::DailyMatch::RivalFor(NextDay), -2}};
+    club.ActiveSession = QuickSession(club);
+    return club;
 }
 
 } // namespace played

@@ -1,8 +1,5 @@
 #include <limits>
 
-#include "app/economy/CardCatalog.h"
-#include "app/economy/ShopRules.h"
-#include "app/profile/matches/DailyMatch.h"
 #include "base/Errors.h"
 #include "tests/ErrorOf.h"
 #include "tests/app/profile/PlayedMatches.h"
@@ -18,26 +15,6 @@ using app::RewardClaimState;
 using namespace played;
 
 constexpr float NoNumber = std::numeric_limits<float>::quiet_NaN();
-
-/// A club with something of everything: a career win that was seen, a quick match being played, bags, cards, offers.
-ProfileData BusyClub() {
-    ProfileData club;
-    Career(club, "local-01");
-    Hold(club, BagType::Big, 3);
-    Hold(club, BagType::Practice, 2);
-    club.Cards = {{"tactics", 1, 0}, {"player-0", 9, 4}};
-    club.RewardClaims = {{"claim", club.PendingResult.SessionId, Day, RewardClaimState::Awarded, 60,
-                          RewardClaimKind::ResultCredits, "", 0, 0}};
-    club.LastRewardLocalDay = Day;
-    club.GemLedger = {{"transaction", "product", Day, 100, 0}};
-    club.GemsPurchasedLifetime = 100;
-    club.ShopLocalDay = Day;
-    club.ShopOffers = {app::ShopRules::Offer(club, app::CardCatalog::All()[0]),
-                       app::ShopRules::Offer(club, app::CardCatalog::All()[5])};
-    club.DailyHistory = {{Day, app::DailyMatch::RivalFor(Day), 3}, {NextDay, app::DailyMatch::RivalFor(NextDay), -2}};
-    club.ActiveSession = QuickSession(club);
-    return club;
-}
 
 /// The rule that a profile breaks; empty for none.
 std::string Problem(const ProfileData& profile) {
