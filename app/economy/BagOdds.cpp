@@ -5,8 +5,12 @@
 #include "app/economy/BagRules.h"
 #include "app/economy/CardCatalog.h"
 #include "base/EnumNames.h"
+#include "presentation/text/Loc.h"
 
 namespace app {
+
+using presentation::Loc;
+
 namespace {
 
 constexpr std::size_t MostCached = 32;
@@ -18,14 +22,18 @@ Cache& Known() {
     return cache;
 }
 
-BagOdds::Contents SampledContents(const ProfileData& profile, BagType type, bool complete) {
-    const std::int32_t gold = BagRules::OwnGold(profile, type);
-    const std::int32_t copies = BagRules::OwnCopies(profile, type);
-    if (complete) return {.Gold = gold + BagRules::OverflowGoldPerCopy * copies, .Complete = true};
-    return {.Gold = gold, .Copies = copies, .Stacks = BagRules::Stacks(type)};
+std::int32_t CopiesIn(const BagData& bag) {
+    std::int32_t copies = 0;
+    for (const BagCardData& card : bag.Cards) copies += card.Copies;
+    return copies;
 }
 
 } // namespace
+
+std::string BagOdds::Range::Text() const {
+    const std::string least = Loc::Amount(Least);
+    return Least == Most ? least : least + "–" + Loc::Amount(Most);
+}
 
 BagOdds::Calculation::Calculation(ProfileData profile, BagType type)
     : _profile(std::move(profile)), _type(type), _key(Key(_profile, type)) {
@@ -55,13 +63,7 @@ void BagOdds::Calculation::Count(const BagData& bag) {
 
 void BagOdds::Calculation::Complete() {
     const auto chance = [](std::int32_t count) { return static_cast<float>(count) / static_cast<float>(Samples); };
-    const Contents contents = SampledContents(_profile, _type, _counts.empty());
-    Odds odds{.Type = _type,
-              .Gold = contents.Gold,
-              .Copies = contents.Copies,
-              .Stacks = contents.Stacks,
-              .RareChance = chance(_rare),
-              .Cards = {}};
+    Odds odds{.Type = _type, .RareChance = chance(_rare), .Cards = {}};
     for (const CardDefinition& card : CardCatalog::All())
         if (const auto count = _counts.find(card.Id); count != _counts.end())
             odds.Cards.push_back({&card, chance(count->second)});
@@ -79,11 +81,11 @@ BagData BagOdds::Roll(const ProfileData& profile, BagType type, std::int32_t sam
 }
 
 BagOdds::Contents BagOdds::ContentsFor(const ProfileData& profile, BagType type) {
-    // Either every bag of this type holds cards or none does, so one is enough to tell.
-    const BagData sample = Roll(profile, type, 1);
-    return SampledContents(profile, type,
-                           std::none_of(sample.Cards.begin(), sample.Cards.end(),
-                                        [](const BagCardData& card) { return card.Copies >= 1; }));
+    const auto [fewest, most] = BagRules::FewestAndMostCards(profile, type);
+    return {.Gold = {most.Gold, fewest.Gold},
+            .Copies = {CopiesIn(fewest), CopiesIn(most)},
+            .Stacks = static_cast<std::int32_t>(most.Cards.size()),
+            .Complete = most.Cards.empty()};
 }
 
 BagOdds::Calculation BagOdds::Begin(const ProfileData& profile, BagType type) {

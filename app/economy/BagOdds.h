@@ -18,9 +18,20 @@ class BagOdds {
 public:
     static constexpr std::int32_t Samples = 4000;
 
+    /// Which cards are drawn decides how much.
+    struct Range {
+        std::int32_t Least = 0;
+        std::int32_t Most = 0;
+
+        /// "45–60", or one number.
+        std::string Text() const;
+        bool operator==(const Range&) const = default;
+    };
+
     struct Contents {
-        std::int32_t Gold = 0;
-        std::int32_t Copies = 0;
+        Range Gold = {};
+        Range Copies = {};
+        /// Different cards.
         std::int32_t Stacks = 0;
         /// No card has a use for copies any more: all turns into gold.
         bool Complete = false;
@@ -35,9 +46,6 @@ public:
 
     struct Odds {
         BagType Type = BagType::Small;
-        std::int32_t Gold = 0;
-        std::int32_t Copies = 0;
-        std::int32_t Stacks = 0;
         /// The share of bags with a rare card.
         float RareChance = 0.0f;
         /// The share of bags that hold the card, highest first.

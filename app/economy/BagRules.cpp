@@ -80,6 +80,25 @@ bool HoldsTactics(const ProfileData& profile, BagType type) {
     return CardCatalog::CopiesStillUseful(profile, *CardCatalog::Find(CardCatalog::TacticsId)) > 0;
 }
 
+/// A bag with these cards drawn. Copies that a card has no use for are gold.
+BagData Filled(const ProfileData& profile, BagType type, const std::vector<const CardDefinition*>& drawn) {
+    BagData bag;
+    bag.Type = type;
+    bag.Gold = BagRules::OwnGold(profile, type);
+    if (HoldsTactics(profile, type)) bag.Cards.push_back({std::string(CardCatalog::TacticsId), 1});
+    const std::int32_t total = BagRules::OwnCopies(profile, type), count = static_cast<std::int32_t>(drawn.size());
+    if (count == 0) bag.Gold = BagRules::WorthInGold(profile, type);
+    for (std::int32_t i = 0; i < count; ++i) {
+        const CardDefinition& card = *drawn[static_cast<std::size_t>(i)];
+        std::int32_t share = total / count + (i < total % count ? 1 : 0);
+        if (card.Rarity == CardRarity::Rare) share = (share + 1) / 2;
+        const std::int32_t kept = std::min(share, CardCatalog::CopiesStillUseful(profile, card));
+        bag.Gold += BagRules::OverflowGoldPerCopy * (share - kept);
+        bag.Cards.push_back({card.Id, kept});
+    }
+    return bag;
+}
+
 } // namespace
 
 BagData BagRules::Roll(const ProfileData& profile, BagType type, const std::string& bagId, const std::string& sessionId,
@@ -88,29 +107,26 @@ BagData BagRules::Roll(const ProfileData& profile, BagType type, const std::stri
     if (!athleteCredits.empty() && athleteCredits.size() != RosterSize)
         throw base::ArgumentError("Credits must cover the roster.");
     DeterministicRandom random(seed);
-    BagData bag;
+    Pool pool = PoolFor(profile, athleteCredits);
+    std::vector<const CardDefinition*> drawn;
+    for (std::int32_t left = Stacks(type); left > 0 && !pool.Cards.empty(); --left) {
+        const bool rareFirst = type == BagType::King && drawn.empty();
+        drawn.push_back(pool.Take(rareFirst ? PickRare(pool.Cards, pool.Weights, random) : Pick(pool.Weights, random)));
+    }
+    BagData bag = Filled(profile, type, drawn);
     bag.Id = bagId;
     bag.SessionId = sessionId;
-    bag.Type = type;
-    bag.Gold = OwnGold(profile, type);
     bag.DurationSeconds = DurationSeconds(type, slotBagsGrantedBefore);
-    if (HoldsTactics(profile, type)) bag.Cards.push_back({std::string(CardCatalog::TacticsId), 1});
-
-    Pool pool = PoolFor(profile, athleteCredits);
-    const std::int32_t total = OwnCopies(profile, type);
-    const std::int32_t count = std::min(Stacks(type), static_cast<std::int32_t>(pool.Cards.size()));
-    if (count == 0) bag.Gold += OverflowGoldPerCopy * total;
-    for (std::int32_t i = 0; i < count; ++i) {
-        const bool rareFirst = type == BagType::King && i == 0;
-        const CardDefinition& card =
-            *pool.Take(rareFirst ? PickRare(pool.Cards, pool.Weights, random) : Pick(pool.Weights, random));
-        std::int32_t share = total / count + (i < total % count ? 1 : 0);
-        if (card.Rarity == CardRarity::Rare) share = (share + 1) / 2;
-        const std::int32_t kept = std::min(share, CardCatalog::CopiesStillUseful(profile, card));
-        bag.Gold += OverflowGoldPerCopy * (share - kept);
-        bag.Cards.push_back({card.Id, kept});
-    }
     return bag;
+}
+
+std::pair<BagData, BagData> BagRules::FewestAndMostCards(const ProfileData& profile, BagType type) {
+    std::vector<const CardDefinition*> cards = PoolFor(profile, {}).Cards;
+    std::ranges::stable_sort(
+        cards, {}, [&](const CardDefinition* card) { return CardCatalog::CopiesStillUseful(profile, *card); });
+    const auto drawn = std::min<std::ptrdiff_t>(Stacks(type), std::ssize(cards));
+    return {Filled(profile, type, {cards.begin(), cards.begin() + drawn}),
+            Filled(profile, type, {cards.rbegin(), cards.rbegin() + drawn})};
 }
 
 std::string BagRules::Grant(ProfileData& profile, BagType type, const std::string& sessionId, std::uint64_t seed,
@@ -140,6 +156,10 @@ std::int32_t BagRules::Stacks(BagType type) { return RulesOf(type).Stacks; }
 std::int32_t BagRules::OwnGold(const ProfileData& profile, BagType type) { return Scaled(profile, Gold(type)); }
 
 std::int32_t BagRules::OwnCopies(const ProfileData& profile, BagType type) { return Scaled(profile, Copies(type)); }
+
+std::int32_t BagRules::WorthInGold(const ProfileData& profile, BagType type) {
+    return OwnGold(profile, type) + OverflowGoldPerCopy * OwnCopies(profile, type);
+}
 
 BagType BagRules::CycleType(std::int32_t winBagsGranted) {
     using enum BagType;

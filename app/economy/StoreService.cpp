@@ -84,9 +84,7 @@ bool StoreService::CreditGemPurchase(ProfileData& profile, const std::string& tr
 }
 
 void StoreService::GrantStarterDesigns(ProfileData& profile) {
-    if (!profile.StarterPackBought) return;
-    for (const std::string& id : StoreCatalog::StarterKitIds()) base::AddOnce(profile.OwnedKitIds, id);
-    for (const std::string& id : StoreCatalog::StarterShoeIds()) base::AddOnce(profile.OwnedShoeIds, id);
+    if (profile.StarterPackBought) MissingOfStarter(profile).GrantTo(profile);
 }
 
 // --- The daily gift ---
@@ -135,6 +133,16 @@ void StoreService::RefreshShop(ProfileData& profile, const std::string& localDay
 std::int32_t StoreService::ShopPurchasesToday(const ProfileData& profile) {
     return static_cast<std::int32_t>(
         std::count_if(profile.ShopOffers.begin(), profile.ShopOffers.end(), std::mem_fn(&ShopOfferData::Purchased)));
+}
+
+std::int32_t StoreService::ShopPurchasesLeft(const ProfileData& profile) {
+    using enum ShopRefusalReason;
+    std::int32_t useful = 0;
+    for (std::int32_t slot = 0; slot < std::ssize(profile.ShopOffers); ++slot) {
+        const ShopRefusalReason reason = ShopRefusalReasonOf(profile, slot);
+        if (reason == None || reason == NotEnoughGold || reason == UpgradeReserve) ++useful;
+    }
+    return useful == 0 ? 0 : std::min(useful, ShopRules::PurchasesPerDay - ShopPurchasesToday(profile));
 }
 
 ShopRefusalReason StoreService::ShopRefusalReasonOf(const ProfileData& profile, std::int32_t slot) {

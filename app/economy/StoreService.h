@@ -22,12 +22,13 @@ enum class ShopRefusalReason : std::int32_t {
     UpgradeReserve = 6,
 };
 
-/// The kits and shoes of a set that a profile lacks, of those still sold.
+/// The kits and shoes of a set or a pack that a profile lacks, of those still sold.
 struct MissingPieces {
     std::vector<std::string> KitIds;
     std::vector<std::string> ShoeIds;
 
     std::int32_t Count() const { return static_cast<std::int32_t>(KitIds.size() + ShoeIds.size()); }
+    void GrantTo(ProfileData& profile) const;
 };
 
 /// How purchases and the daily gift change a profile. A `...Refusal` tells why a purchase is not possible, as an
@@ -42,6 +43,8 @@ public:
     /// Credits a purchase from the platform's store; false when it was credited before or the product is unknown.
     bool CreditGemPurchase(ProfileData& profile, const std::string& transactionId, const std::string& productId,
                            const std::string& localDay);
+    /// What the starter pack would add to the club's wardrobe.
+    static MissingPieces MissingOfStarter(const ProfileData& profile);
     /// Gives owners of the starter pack the designs that belong to it.
     static void GrantStarterDesigns(ProfileData& profile);
 
@@ -54,6 +57,8 @@ public:
     /// Makes new card offers on a new day.
     void RefreshShop(ProfileData& profile, const std::string& localDay);
     static std::int32_t ShopPurchasesToday(const ProfileData& profile);
+    /// How many of today's cards the club can still buy once it has the gold.
+    static std::int32_t ShopPurchasesLeft(const ProfileData& profile);
     static ShopRefusalReason ShopRefusalReasonOf(const ProfileData& profile, std::int32_t slot);
     static std::string_view RefusalId(ShopRefusalReason reason);
     static std::string_view ShopRefusal(const ProfileData& profile, std::int32_t slot);

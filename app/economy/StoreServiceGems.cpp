@@ -40,13 +40,13 @@ DesignOffer OfferOf(const ProfileData& profile, KitSet set) {
 DesignOffer KitOffer(const ProfileData& profile, const std::string& id) {
     const KitDefinition* kit = KitCatalog::Find(id);
     if (!kit) return {};
-    return {StoreCatalog::KitOffer(*kit), base::Contains(profile.OwnedKitIds, id)};
+    return {StoreCatalog::KitOffer(*kit), KitCatalog::Owns(profile, id)};
 }
 
 DesignOffer ShoeOffer(const ProfileData& profile, const std::string& id) {
     const ShoeDefinition* shoe = ShoeCatalog::Find(id);
     if (!shoe) return {};
-    return {StoreCatalog::ShoeOffer(*shoe), base::Contains(profile.OwnedShoeIds, id)};
+    return {StoreCatalog::ShoeOffer(*shoe), ShoeCatalog::Owns(profile, id)};
 }
 
 DesignOffer LookOffer(const ProfileData& profile, const std::string& id) {
@@ -80,18 +80,25 @@ bool IsTrophyOfferOpen(const ProfileData& profile, const TrophyOffer& offer) {
 MissingPieces StoreService::Missing(const ProfileData& profile, KitSet set) {
     MissingPieces missing;
     for (const KitDefinition* kit : KitCatalog::OfSet(set))
-        if (!StoreCatalog::Retired(*kit) && !base::Contains(profile.OwnedKitIds, kit->Id))
-            missing.KitIds.push_back(kit->Id);
+        if (!StoreCatalog::Retired(*kit) && !KitCatalog::Owns(profile, kit->Id)) missing.KitIds.push_back(kit->Id);
     for (const ShoeDefinition* shoe : ShoeCatalog::OfSet(set))
-        if (!base::Contains(profile.OwnedShoeIds, shoe->Id)) missing.ShoeIds.push_back(shoe->Id);
+        if (!ShoeCatalog::Owns(profile, shoe->Id)) missing.ShoeIds.push_back(shoe->Id);
     return missing;
 }
 
-void StoreService::GrantMissing(ProfileData& profile, KitSet set) {
-    const MissingPieces missing = Missing(profile, set);
-    profile.OwnedKitIds.insert(profile.OwnedKitIds.end(), missing.KitIds.begin(), missing.KitIds.end());
-    profile.OwnedShoeIds.insert(profile.OwnedShoeIds.end(), missing.ShoeIds.begin(), missing.ShoeIds.end());
+MissingPieces StoreService::MissingOfStarter(const ProfileData& profile) {
+    MissingPieces missing{StoreCatalog::StarterKitIds(), StoreCatalog::StarterShoeIds()};
+    std::erase_if(missing.KitIds, [&](const std::string& id) { return KitCatalog::Owns(profile, id); });
+    std::erase_if(missing.ShoeIds, [&](const std::string& id) { return ShoeCatalog::Owns(profile, id); });
+    return missing;
 }
+
+void MissingPieces::GrantTo(ProfileData& profile) const {
+    profile.OwnedKitIds.insert(profile.OwnedKitIds.end(), KitIds.begin(), KitIds.end());
+    profile.OwnedShoeIds.insert(profile.OwnedShoeIds.end(), ShoeIds.begin(), ShoeIds.end());
+}
+
+void StoreService::GrantMissing(ProfileData& profile, KitSet set) { Missing(profile, set).GrantTo(profile); }
 
 std::string_view StoreService::SetRefusal(const ProfileData& profile, KitSet set) {
     return OfferOf(profile, set).Refusal(profile);

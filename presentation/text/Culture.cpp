@@ -31,7 +31,7 @@ std::int32_t Digits(std::string_view text) {
 }
 
 NumberFormat Read(std::string_view format) {
-    if (format.empty()) return {};
+    if (format.empty()) return {.Groups = true};
     if (format[0] == 'N' || format[0] == 'F')
         return {Precision::fixedFraction(Digits(format.substr(1))), format[0] == 'N'};
     if (format == "0") return {Precision::integer()};
@@ -125,8 +125,11 @@ std::string Culture::Sentences(std::string_view text) const {
 
 std::string Culture::Format(const TextArgument& value, std::string_view format) const {
     if (const auto* text = std::get_if<std::string_view>(&value.Value())) return std::string(*text);
-    if (const auto* whole = std::get_if<std::int64_t>(&value.Value()))
-        return format.empty() ? std::to_string(*whole) : FormatNumber(_name, *whole, format);
+    if (const auto* whole = std::get_if<std::int64_t>(&value.Value())) {
+        // A match writes small numbers anew in every frame.
+        const bool isSmall = *whole > -1000 && *whole < 1000;
+        return format.empty() && isSmall ? std::to_string(*whole) : FormatNumber(_name, *whole, format);
+    }
     return FormatNumber(_name, std::get<double>(value.Value()), format);
 }
 

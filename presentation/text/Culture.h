@@ -41,7 +41,7 @@ public:
     /// Capital letters only where sentences begin.
     std::string Sentences(std::string_view text) const;
 
-    /// Formats: "" as short as possible and without group marks; "N0", "N1" and so on with group marks and so many
+    /// Formats: "" as short as possible and with group marks; "N0", "N1" and so on with group marks and so many
     /// decimals; "F0", "F1" the same without group marks; "0.0#" with as many decimals as zeros stand behind the
     /// point, and up to as many as there are signs. Halves are rounded away from zero. Texts ignore the format.
     std::string Format(const TextArgument& value, std::string_view format = {}) const;

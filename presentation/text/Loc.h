@@ -61,8 +61,8 @@ public:
     /// False when even English has no table: all that can be read then are keys.
     static bool HasTexts();
 
-    /// With the language's group marks: "12,500".
-    static std::string Amount(std::int64_t number) { return Culture().Format(number, "N0"); }
+    /// How every number that may grow large is written: "12,500". `F` and `P` write theirs alike.
+    static std::string Amount(std::int64_t number) { return Culture().Format(number); }
     /// Upper case as the language writes it.
     static std::string Upper(std::string_view text);
     /// Upper case for names of clubs and athletes, the same in every language.

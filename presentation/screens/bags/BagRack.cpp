@@ -67,7 +67,7 @@ void BagRack::AddSlot(Element& rack, const app::BagData& bag, int count) {
         wait.Add<AppArt>({}, "lock");
         AppVisuals::ShrinkToFit(AppVisuals::Text(wait, ClockTexts::Short(secondsLeft), true), SmallestWait);
     }
-    if (count > 1) AppVisuals::Text(slot, "×" + std::to_string(count), true).AddClass("slot-count");
+    if (count > 1) AppVisuals::Text(slot, "×" + Loc::Amount(count), true).AddClass("slot-count");
 }
 
 } // namespace presentation

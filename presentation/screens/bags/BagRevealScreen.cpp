@@ -100,7 +100,7 @@ void RevealReward(engine::menu::Element& row, std::string_view art, std::int32_t
     engine::menu::Element& reward = AppVisuals::Row(row, "reveal-reward");
     reward.Add<AppArt>({}, art, art == "coin" ? AppVisuals::Gold : Color::White);
     engine::menu::Element& text = reward.Add();
-    AppVisuals::Text(text, "+" + std::to_string(amount), true).AddClass("reveal-reward-value");
+    AppVisuals::Text(text, "+" + Loc::Amount(amount), true).AddClass("reveal-reward-value");
     AppVisuals::Text(text, words, false).AddClass("reveal-reward-name");
 }
 

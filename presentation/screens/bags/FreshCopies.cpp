@@ -3,6 +3,7 @@
 #include "app/economy/CardCatalog.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -36,7 +37,7 @@ void FreshCopies::NoteFreshCopies(const app::ProfileData& before) {
 void FreshCopies::FreshCopiesTag(Element& card, const std::string& cardId) {
     const auto fresh = _copies.find(cardId);
     if (fresh == _copies.end()) return;
-    Label& tag = AppVisuals::Text(card, "+" + std::to_string(fresh->second), true);
+    Label& tag = AppVisuals::Text(card, "+" + Loc::Amount(fresh->second), true);
     tag.AddClass("player-card-fresh").SetName("fresh-" + cardId);
     if (_shown.contains(cardId)) return;
     Ui.Pop(tag, PopDelay, PopFrom);

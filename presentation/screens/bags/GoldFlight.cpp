@@ -68,7 +68,7 @@ double GoldFlight::PourGold(std::int32_t gold) const {
         coin.After(at, [&coin, &amount, thrown, sum = gold * (i + 1) / coins] {
             coin.AddClass("out").Set(&Style::Scale, 1.0f).Set(&Style::Opacity, 1.0f);
             Move(coin, thrown);
-            amount.SetText("+" + std::to_string(sum));
+            amount.SetText("+" + Loc::Amount(sum));
         });
         coin.After(at + FliesAfter, [&coin, purse = _purse] { SendHome(coin, purse->Wallet); });
         coin.After(at + LandsAfter, [&coin, &ui = _ui, purse = _purse, i, part = PartOf(gold, i, coins)] {

@@ -53,7 +53,7 @@ RevealCard::Element& RevealCard::Add(ApplicationShell& shell, Element& parent, c
     auto& label = AppVisuals::Text(tile, isPlayer ? PointStory::Surname(name) : name, true);
     label.AddClass("reveal-name");
     AppVisuals::ShrinkToFit(label, SmallestName);
-    AppVisuals::Text(tile, "×" + std::to_string(entry.Copies), true).AddClass("reveal-copies");
+    AppVisuals::Text(tile, "×" + Loc::Amount(entry.Copies), true).AddClass("reveal-copies");
     if (app::ProgressionService::CanUpgradeCard(*profile, card.Id))
         AppVisuals::Text(tile, Loc::T(isCompact ? "reveal.ready.short" : "reveal.ready"), true)
             .AddClass("reveal-ready");
@@ -63,7 +63,7 @@ RevealCard::Element& RevealCard::Add(ApplicationShell& shell, Element& parent, c
 
     Element& converted = AppVisuals::Row(tile, "reveal-converted").SetPickable(false);
     converted.SetName("reveal-converted-" + card.Id).Add<AppArt>({}, "coin");
-    AppVisuals::Text(converted, "+" + std::to_string(entry.Converted * app::BagRules::OverflowGoldPerCopy), true);
+    AppVisuals::Text(converted, "+" + Loc::Amount(entry.Converted * app::BagRules::OverflowGoldPerCopy), true);
     return tile;
 }
 

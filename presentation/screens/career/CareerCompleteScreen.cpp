@@ -87,7 +87,7 @@ void CareerCompleteScreen::AddTitles(Element& heading, const app::ProfileData& p
 void CareerCompleteScreen::AddFigures(Element& details, const app::ProfileData& profile) {
     using app::CareerObjectives;
     Element& tiles = AppVisuals::Row(details, "finale-tiles");
-    FinaleTile(tiles, std::to_string(profile.Lifetime.Wins) + " – " + std::to_string(profile.Lifetime.Losses),
+    FinaleTile(tiles, Loc::Amount(profile.Lifetime.Wins) + " – " + Loc::Amount(profile.Lifetime.Losses),
                Loc::T("progress.won-lost"));
     FinaleTile(tiles, Figures::OutOf(CareerObjectives::EarnedStars(profile), CareerObjectives::TotalStars()),
                Loc::T("progress.goals"));

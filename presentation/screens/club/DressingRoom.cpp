@@ -38,13 +38,9 @@ constexpr double UntilLaidOut = 30.0;
 constexpr float WeeklyBarRoom = 66.0f;
 constexpr float RoomAroundTile = 8.0f;
 
-bool OwnsByList(const app::ProfileData& profile, const KitDefinition& kit) {
-    return std::ranges::find(profile.OwnedKitIds, kit.Id) != profile.OwnedKitIds.end();
-}
-
 std::vector<const KitDefinition*> OwnedKits(const app::ProfileData& profile) {
     std::vector<const KitDefinition*> kits = KitCatalog::Equippable();
-    std::erase_if(kits, [&](const KitDefinition* kit) { return !OwnsByList(profile, *kit); });
+    std::erase_if(kits, [&](const KitDefinition* kit) { return !KitCatalog::Owns(profile, kit->Id); });
     return kits;
 }
 
@@ -52,7 +48,8 @@ std::vector<const KitDefinition*> OwnedKits(const app::ProfileData& profile) {
 std::vector<const KitDefinition*> UnownedKits(const app::ProfileData& profile) {
     std::vector<const KitDefinition*> kits = KitCatalog::All();
     std::erase_if(kits, [&](const KitDefinition* kit) {
-        return OwnsByList(profile, *kit) || !(StoreCatalog::KitOffer(*kit) || DressingTiles::StarterPiece(*kit));
+        return KitCatalog::Owns(profile, kit->Id) ||
+               !(StoreCatalog::KitOffer(*kit) || DressingTiles::StarterPiece(*kit));
     });
     return kits;
 }
@@ -61,7 +58,7 @@ std::vector<const KitDefinition*> UnownedKits(const app::ProfileData& profile) {
 std::vector<const KitDefinition*> EarnedKits(const app::ProfileData& profile) {
     std::vector<const KitDefinition*> kits = KitCatalog::Equippable();
     std::erase_if(kits, [&](const KitDefinition* kit) {
-        return OwnsByList(profile, *kit) || StoreCatalog::Retired(*kit) || StoreCatalog::KitOffer(*kit) ||
+        return KitCatalog::Owns(profile, kit->Id) || StoreCatalog::Retired(*kit) || StoreCatalog::KitOffer(*kit) ||
                DressingTiles::StarterPiece(*kit);
     });
     return kits;

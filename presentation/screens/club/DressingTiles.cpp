@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/catalogues/KitCatalog.h"
 #include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/StoreCatalog.h"
 #include "app/economy/StoreService.h"
@@ -89,34 +90,36 @@ bool DressingTiles::StarterPiece(const app::ShoeDefinition& shoe) {
 
 void DressingTiles::KitCard(Element& grid, const app::KitDefinition& kit) {
     const auto profile = Shell.Profile();
-    const auto& owned = profile->OwnedKitIds;
     AddTile(grid,
             {.Kind = Kits,
              .Id = kit.Id,
              .Name = kit.DisplayName,
-             .IsOwned = std::ranges::find(owned, kit.Id) != owned.end(),
+             .IsOwned = app::KitCatalog::Owns(*profile, kit.Id),
              .IsWorn = profile->EquippedKitId == kit.Id,
              .IsTried = Shell.Fitting.Kit == kit.Id,
              .IsStarter = StarterPiece(kit),
              .Price = StoreCatalog::KitOffer(kit),
              .Hint = kit.UnlockHint()},
-            [&](Element& tile) { Shell.Of<StoreArtwork>().AddKit(tile, {}, kit).SetName("preview-" + kit.Id); });
+            [&](Element& tile) {
+                Shell.Of<StoreArtwork>().AddKit(tile, ".kit-picture", kit).SetName("preview-" + kit.Id);
+            });
 }
 
 void DressingTiles::ShoeCard(Element& grid, const app::ShoeDefinition& shoe, const app::KitDefinition& wearing) {
     const auto profile = Shell.Profile();
-    AddTile(grid,
-            {.Kind = Shoes,
-             .Id = shoe.Id,
-             .Name = shoe.DisplayName,
-             .IsOwned = app::ShoeCatalog::Owns(*profile, shoe.Id),
-             .IsWorn = app::ShoeCatalog::ResolvePresentation(*profile, profile->EquippedShoeId) == shoe.Id,
-             .IsTried = Shell.Fitting.Shoe == shoe.Id,
-             .IsStarter = StarterPiece(shoe),
-             .Price = StoreCatalog::ShoeOffer(shoe)},
-            [&](Element& tile) {
-                Shell.Of<StoreArtwork>().AddShoe(tile, {}, shoe, wearing).SetName("shoe-preview-" + shoe.Id);
-            })
+    AddTile(
+        grid,
+        {.Kind = Shoes,
+         .Id = shoe.Id,
+         .Name = shoe.DisplayName,
+         .IsOwned = app::ShoeCatalog::Owns(*profile, shoe.Id),
+         .IsWorn = app::ShoeCatalog::ResolvePresentation(*profile, profile->EquippedShoeId) == shoe.Id,
+         .IsTried = Shell.Fitting.Shoe == shoe.Id,
+         .IsStarter = StarterPiece(shoe),
+         .Price = StoreCatalog::ShoeOffer(shoe)},
+        [&](Element& tile) {
+            Shell.Of<StoreArtwork>().AddShoe(tile, ".kit-picture", shoe, wearing).SetName("shoe-preview-" + shoe.Id);
+        })
         .AddClass("shoe-card");
 }
 

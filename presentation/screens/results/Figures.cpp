@@ -28,7 +28,7 @@ Element& PanelHead(Element& panel, std::string_view symbol, std::string_view tit
     return head;
 }
 
-std::string OutOf(int part, int whole) { return std::to_string(part) + " / " + std::to_string(whole); }
+std::string OutOf(int part, int whole) { return Loc::Amount(part) + " / " + Loc::Amount(whole); }
 
 std::string Seconds(float seconds) {
     return Loc::F("progress.seconds", static_cast<int>(base::RoundHalfEven(seconds)));

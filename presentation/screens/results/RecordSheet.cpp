@@ -29,7 +29,7 @@ std::string TrophiesOf(const app::ProfileData& profile) {
     int titles = 0;
     for (int league = 0; league < CareerCatalog::PlayableLeagues; ++league)
         titles += app::CareerRestart::Titles(profile, league);
-    return std::to_string(titles);
+    return Loc::Amount(titles);
 }
 
 std::string CardsFound(const app::ProfileData& profile) {
@@ -59,7 +59,7 @@ void RecordSheet::AddClub(Element& list, const app::ProfileData& profile) {
 
     const app::LifetimeStatsData& all = profile.Lifetime;
     Element& career = AppVisuals::Row(list, "stats-row");
-    Stat(career, Loc::T("progress.won-lost"), std::to_string(all.Wins) + " – " + std::to_string(all.Losses), "podium");
+    Stat(career, Loc::T("progress.won-lost"), Loc::Amount(all.Wins) + " – " + Loc::Amount(all.Losses), "podium");
     Stat(career, Loc::T("progress.goals"),
          OutOf(app::CareerObjectives::EarnedStars(profile), app::CareerObjectives::TotalStars()), "star");
     Stat(career, Loc::T("progress.trophies"), TrophiesOf(profile), "trophy");
@@ -80,8 +80,8 @@ void RecordSheet::AddRecords(Element& list, const app::LifetimeStatsData& all) {
         if (isKnown) RecordRow(panel, Loc::T(label), value);
     };
     const bool hasDetails = all.TrackedDetailMatches > 0;
-    add(true, "progress.points-scored", std::to_string(all.PointsScored));
-    add(true, "progress.points-conceded", std::to_string(all.PointsConceded));
+    add(true, "progress.points-scored", Loc::Amount(all.PointsScored));
+    add(true, "progress.points-conceded", Loc::Amount(all.PointsConceded));
     if (all.ReceptionAttempts > 0) {
         const float share =
             static_cast<float>(all.SuccessfulReceptions) * 100.0f / static_cast<float>(all.ReceptionAttempts);
@@ -89,11 +89,11 @@ void RecordSheet::AddRecords(Element& list, const app::LifetimeStatsData& all) {
                   Loc::F("progress.receptions.value", all.SuccessfulReceptions, all.ReceptionAttempts,
                          static_cast<int>(base::RoundHalfEven(share))));
     }
-    add(true, "progress.attack-points", std::to_string(all.AttackPoints));
-    add(true, "progress.block-points", std::to_string(all.BlockPoints));
+    add(true, "progress.attack-points", Loc::Amount(all.AttackPoints));
+    add(true, "progress.block-points", Loc::Amount(all.BlockPoints));
     add(true, "progress.longest-rally", Figures::Seconds(all.LongestRallySeconds));
-    add(hasDetails, "progress.spike-kills", std::to_string(all.SpikeKills));
-    add(hasDetails, "progress.tip-kills", std::to_string(all.TipKills));
+    add(hasDetails, "progress.spike-kills", Loc::Amount(all.SpikeKills));
+    add(hasDetails, "progress.tip-kills", Loc::Amount(all.TipKills));
     add(hasDetails && all.BlockCommits > 0, "progress.block-reads", OutOf(all.BlockReadsCorrect, all.BlockCommits));
     add(hasDetails && all.FastSetsOffered > 0, "progress.fast-sets-taken",
         OutOf(all.FastSetsTaken, all.FastSetsOffered));

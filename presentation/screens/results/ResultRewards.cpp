@@ -111,7 +111,7 @@ void ResultRewards::AddGold(Button& tiles, const MatchResultData& result, int go
                                                               : std::string()});
     }
     value->SetName("result-coins");
-    value->SetText("+" + std::to_string(gold));
+    value->SetText("+" + Loc::Amount(gold));
     if (_countedFor == result.SessionId) return;
     // Only what was shown counts as seen: a screen may be built twice in a frame.
     value->After(0.0, [this, id = result.SessionId] { _countedFor = id; });
@@ -122,7 +122,7 @@ engine::menu::Label& ResultRewards::AddTile(Element& tiles, const Tile& tile) {
     Element& box = tiles.Add(".reward-tile").SetPickable(false).SetClass("first", tiles.Children().size() == 1);
     box.Add<AppArt>(".reward-tile-art", tile.Art, tile.Art == "coin" ? AppVisuals::Gold : engine::Color::White)
         .SetPickable(false);
-    Label& value = AppVisuals::Text(box, "+" + std::to_string(tile.Amount), true);
+    Label& value = AppVisuals::Text(box, "+" + Loc::Amount(tile.Amount), true);
     value.AddClass("reward-tile-value");
     AppVisuals::Text(box, tile.Name, false).AddClass("reward-tile-name");
     if (!tile.Note.empty()) AppVisuals::Text(box, tile.Note, false).AddClass("reward-tile-note");
@@ -169,7 +169,7 @@ void ResultRewards::CountUp(Label& label, int total) {
         .Every(CountInterval,
                [&label, shown, step, total] {
                    *shown = std::min(total, *shown + step);
-                   label.SetText("+" + std::to_string(*shown));
+                   label.SetText("+" + Loc::Amount(*shown));
                })
         .Until([shown, total] { return *shown == total; });
 }

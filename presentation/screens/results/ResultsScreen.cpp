@@ -213,7 +213,7 @@ void ResultsScreen::AddBestPlayer(Element& content, const app::ProfileData& prof
     Element& stats = card.Add("#result-player-stats.result-player-stats").SetPickable(false);
     for (const auto& [count, kind] : PlaysOf(result, static_cast<std::size_t>(best))) {
         Element& stat = stats.Add(".result-player-stat").SetPickable(false);
-        AppVisuals::Text(stat, std::to_string(count), true).AddClass("result-player-points");
+        AppVisuals::Text(stat, Loc::Amount(count), true).AddClass("result-player-points");
         AppVisuals::Text(stat, Loc::P("result.unit." + std::string(kind), count, count), false)
             .AddClass("result-player-unit");
     }

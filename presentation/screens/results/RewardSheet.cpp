@@ -50,7 +50,7 @@ void RewardSheet::AddGold(Element& sheet, const app::ProfileData& profile) {
         AppVisuals::Text(row, Loc::T(reason), false);
         Element& amount = AppVisuals::Row(row, "row");
         amount.Add<AppArt>({}, "coin", AppVisuals::Gold);
-        AppVisuals::Text(amount, "+" + std::to_string(gold), true);
+        AppVisuals::Text(amount, "+" + Loc::Amount(gold), true);
     }
 }
 
@@ -67,7 +67,7 @@ void RewardSheet::AddBags(Element& sheet, const app::ProfileData& profile) {
         AppVisuals::Text(sheet, Loc::F("result.paid.coins-inside", bag.Gold), false);
         for (const app::BagCardData& card : bag.Cards)
             AppVisuals::Text(
-                sheet, app::CardCatalog::Find(card.CardId)->DisplayName() + " ×" + std::to_string(card.Copies), false);
+                sheet, app::CardCatalog::Find(card.CardId)->DisplayName() + " ×" + Loc::Amount(card.Copies), false);
     }
     if (!daily.empty() && std::ranges::find(profile.Bags, daily, &app::BagData::Id) == profile.Bags.end())
         AppVisuals::Text(sheet, Loc::T("result.paid.daily-collected"), false);

@@ -36,13 +36,13 @@ void StatsSheet::AddFigures(Element& list, const app::MatchResultData& result) {
     Element& panel = AppVisuals::Panel(list, {}, {}).SetName("result-stats");
     Element& points = AppVisuals::Row(panel, "stats-row");
     Stat(points, Loc::T("progress.receptions"), OutOf(result.SuccessfulReceptions, result.ReceptionAttempts));
-    Stat(points, Loc::T("progress.attack-points"), std::to_string(result.AttackPoints));
-    Stat(points, Loc::T("progress.block-points"), std::to_string(result.BlockPoints));
+    Stat(points, Loc::T("progress.attack-points"), Loc::Amount(result.AttackPoints));
+    Stat(points, Loc::T("progress.block-points"), Loc::Amount(result.BlockPoints));
     if (result.ExtendedStatsAvailable) {
         Element& attacks = AppVisuals::Row(panel, "stats-row");
-        Stat(attacks, Loc::T("progress.spike-kills"), std::to_string(result.SpikeKills));
-        Stat(attacks, Loc::T("progress.tip-kills"), std::to_string(result.TipKills));
-        Stat(attacks, Loc::T("progress.blocked"), std::to_string(result.AttacksBlocked));
+        Stat(attacks, Loc::T("progress.spike-kills"), Loc::Amount(result.SpikeKills));
+        Stat(attacks, Loc::T("progress.tip-kills"), Loc::Amount(result.TipKills));
+        Stat(attacks, Loc::T("progress.blocked"), Loc::Amount(result.AttacksBlocked));
         Element& choices = AppVisuals::Row(panel, "stats-row");
         Stat(choices, Loc::T("progress.fast-sets"), OutOf(result.FastSetsTaken, result.FastSetsOffered));
         Stat(choices, Loc::T("progress.block-reads"), OutOf(result.BlockReadsCorrect, result.BlockCommits));

@@ -81,17 +81,17 @@ void OddsSheet::Build(const std::string& id) {
 
 void OddsSheet::AddStats(Element& sheet, const BagOdds::Contents& contents) {
     Element& stats = AppVisuals::Row(sheet, "store-odds-stats");
-    const auto add = [&](std::string_view art, const std::string& amount, std::string_view what) {
+    const auto add = [&](std::string_view art, const std::string& amount, const std::string& what) {
         Element& stat = stats.Add(".store-odds-stat");
         Element& line = AppVisuals::Row(stat, "store-odds-stat-line");
         if (!art.empty()) line.Add<AppArt>({}, art);
         AppVisuals::Text(line, amount, true);
-        AppVisuals::Text(stat, Loc::T(what), false);
+        AppVisuals::Text(stat, what, false);
     };
-    add("coin", Loc::Amount(contents.Gold), "store.odds.gold");
+    add("coin", contents.Gold.Text(), Loc::T("store.odds.gold"));
     if (contents.Complete) return;
-    add("upgrade", Loc::Culture().Format(contents.Copies), "store.odds.copies");
-    add({}, Loc::Culture().Format(contents.Stacks), "store.odds.cards");
+    add("upgrade", contents.Copies.Text(), Loc::P("store.odds.copies", contents.Copies.Most));
+    if (contents.Stacks > 1) add({}, Loc::Amount(contents.Stacks), Loc::T("store.odds.cards"));
 }
 
 OddsSheet::Button& OddsSheet::AddBuy(Element& sheet, const app::BagOffer& offer, const app::TrophyOffer* trophy) {

@@ -26,7 +26,8 @@ void SetOfWeekSheet::Build(const std::string& id) {
 
     const SetPieces pieces(*set);
     AppVisuals::Text(sheet, StorePrices::SetLabel(*set), true).AddClass("store-weekly-title");
-    AppVisuals::Text(sheet, StoreLooks::Contents(pieces), false).AddClass("store-sheet-note");
+    AppVisuals::Text(sheet, StoreLooks::Contents(pieces.Kits.size(), pieces.Shoes.size()), false)
+        .AddClass("store-sheet-note");
     for (const app::KitDefinition* kit : pieces.Kits)
         artwork.AddKit(looks.AddRow(sheet, {.Name = "store-week-set-kit-" + kit->Id,
                                             .Title = kit->DisplayName,

@@ -190,14 +190,19 @@ void ShortSheet::AddRoutes(Element& sheet, bool inGems) {
     AppVisuals::Text(sheet, Loc::T("store.short.earn"), true).AddClass("store-sheet-eyebrow");
     for (const StoreShelf::Route& way :
          inGems ? StoreShelf::GemRoutes(*profile, isGiftReady) : StoreShelf::GoldRoutes(*profile, isGiftReady)) {
-        Element& route = AppVisuals::Row(sheet, "store-route");
+        const bool isGift = way.Symbol == "gift";
+        Element& route =
+            isGift ? Ui.Button(sheet, "#open-daily-gift.store-route", {}, [this] { Shell.OpenSheet("DailyGift"); })
+                   : AppVisuals::Row(sheet, "store-route");
         route.Add<AppArt>({}, way.Symbol);
         Element& words = AddWords(route);
         AppVisuals::Text(words, way.Title, true);
-        AppVisuals::Text(words, way.Note, false);
+        const bool isTaken = isGift && !isGiftReady;
+        AppVisuals::Text(words, isTaken ? Loc::T("gift.claimed") + " · " + way.Note : way.Note, false);
         Element& amount = AppVisuals::Row(route, "store-route-amount");
-        AppVisuals::Text(amount, "+" + Loc::Culture().Format(way.Amount), true);
+        AppVisuals::Text(amount, "+" + Loc::Amount(way.Amount), true);
         amount.Add<AppArt>({}, inGems ? "gem" : "coin");
+        if (isGift) AppVisuals::Text(route, "›", true).AddClass("setting-chevron");
     }
 }
 

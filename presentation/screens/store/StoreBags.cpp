@@ -22,6 +22,12 @@ using app::BagType;
 using app::StoreCatalog;
 using app::StoreShelf;
 
+namespace {
+
+constexpr float SmallestWord = 8.0f;
+
+} // namespace
+
 void StoreBags::AddInfo(Element& tile, std::string_view marks, const std::string& odds) {
     Button& info = Ui.Button(tile, marks, {}, [this, odds] { Shell.OpenSheet("Odds", odds); });
     info.AddClass("store-info").Add<Label>(".store-info-dot", "i").SetPickable(false);
@@ -61,7 +67,8 @@ void StoreBags::Build(Element& section) {
     const auto profile = Shell.Profile();
     auto& artwork = Shell.Of<StoreArtwork>();
     const app::BagOffer& smallest = StoreCatalog::BagOffers().front();
-    const int smallestCopies = BagOdds::ContentsFor(*profile, smallest.Type).Copies;
+    // Copies without a use turn into gold: at that rate the bags compare alike for every club.
+    const auto worth = [&](BagType type) { return app::BagRules::WorthInGold(*profile, type); };
 
     for (const app::BagOffer& offer : StoreCatalog::BagOffers()) {
         const std::string type(base::NameOf(offer.Type));
@@ -70,22 +77,24 @@ void StoreBags::Build(Element& section) {
 
         Element& tile = StorePaint::Blue(row.Add(".store-bag").SetName("store-bag-" + type));
         if (&offer != &smallest)
-            StorePrices::ValueTag(tile, StoreShelf::ValueTag(StoreShelf::ValuePercent(
-                                            contents.Copies, price, smallestCopies, smallest.GemsFor(*profile))));
+            StorePrices::ValueTag(
+                tile, StoreShelf::ValueTag(StoreShelf::ValuePercent(worth(offer.Type), price, worth(smallest.Type),
+                                                                    smallest.GemsFor(*profile))));
         AddInfo(tile, "#store-bag-odds-" + type, type);
         artwork.Add(tile, {}, BagArt::Closed(offer.Type));
         AppVisuals::Text(tile, Loc::T("bag.short." + type), true).AddClass("store-bag-name");
 
         Element& gold = AppVisuals::Row(tile, "store-bag-line");
         artwork.Add(gold, {}, "coin");
-        AppVisuals::Text(gold, Loc::Amount(contents.Gold), true);
+        AppVisuals::Text(gold, contents.Gold.Text(), true);
         Element& cards = AppVisuals::Row(tile, "store-bag-line");
         artwork.Add(cards, {}, "upgrade");
         if (contents.Complete) {
             AppVisuals::Text(cards, Loc::T("store.bag.cards-complete"), false).SetName("store-bag-complete-" + type);
         } else {
-            AppVisuals::Text(cards, Loc::Culture().Format(contents.Copies), true);
-            AppVisuals::Text(cards, Loc::T("store.bag.copies"), false);
+            AppVisuals::Text(cards, contents.Copies.Text(), true);
+            AppVisuals::ShrinkToFit(AppVisuals::Text(cards, Loc::P("store.bag.copies", contents.Copies.Most), false),
+                                    SmallestWord);
         }
         Shell.Of<StorePrices>().PriceButton(
             tile, "store-buy-bag-" + type, {.Amount = price, .InGems = true, .CanPay = profile->Gems >= price},

@@ -157,11 +157,11 @@ StoreLooks::BundlePrice StoreLooks::PriceOf(const app::ProfileData& profile, Kit
             StoreService::SetRefusal(profile, set).empty()};
 }
 
-std::string StoreLooks::Contents(const SetPieces& pieces) {
-    const std::string kits = Loc::P("shell.kits", static_cast<int>(pieces.Kits.size()), pieces.Kits.size());
-    if (pieces.Shoes.empty()) return kits;
-    return Loc::F("club.bundle.contents", kits,
-                  Loc::P("club.bundle.pairs", static_cast<int>(pieces.Shoes.size()), pieces.Shoes.size()));
+std::string StoreLooks::Contents(std::size_t kits, std::size_t pairs) {
+    const std::string kitsText = Loc::P("shell.kits", static_cast<int>(kits), kits);
+    const std::string pairsText = Loc::P("club.bundle.pairs", static_cast<int>(pairs), pairs);
+    if (kits == 0 || pairs == 0) return pairs == 0 ? kitsText : pairsText;
+    return Loc::F("club.bundle.contents", kitsText, pairsText);
 }
 
 void StoreLooks::AddOwned(Element& parent) {

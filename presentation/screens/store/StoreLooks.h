@@ -48,7 +48,7 @@ public:
     void AddShoe(Element& parent, const std::string& prefix, const app::ShoeDefinition& shoe,
                  const app::KitDefinition& wornWith);
     /// "2 kits and 3 pairs of shoes"
-    static std::string Contents(const SetPieces& pieces);
+    static std::string Contents(std::size_t kits, std::size_t pairs);
     static BundlePrice PriceOf(const app::ProfileData& profile, const app::WeeklyLook& look);
     static BundlePrice PriceOf(const app::ProfileData& profile, app::KitSet set);
 

@@ -6,9 +6,11 @@
 #include "app/catalogues/KitCatalog.h"
 #include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/StoreCatalog.h"
+#include "app/economy/StoreService.h"
 #include "app/economy/StoreShelf.h"
 #include "presentation/screens/club/DressingRoom.h"
 #include "presentation/screens/store/StoreArtwork.h"
+#include "presentation/screens/store/StoreLooks.h"
 #include "presentation/screens/store/StorePrices.h"
 #include "presentation/screens/store/StorePurchases.h"
 #include "presentation/services/IApplicationServices.h"
@@ -93,30 +95,26 @@ void StorePacks::StoreStarter(Element& section) {
 
     Element& copy = banner.Add(".store-banner-copy").SetPickable(false);
     AppVisuals::Text(copy, Loc::T("store.starter.title"), true).AddClass("store-banner-title");
-    Label& what = AppVisuals::Text(
-        copy,
-        Loc::F("store.starter.designs", StoreCatalog::StarterKitIds().size(), StoreCatalog::StarterShoeIds().size()),
-        false);
+    const app::MissingPieces designs = app::StoreService::MissingOfStarter(*Shell.Profile());
+    Label& what = AppVisuals::Text(copy, StoreLooks::Contents(designs.KitIds.size(), designs.ShoeIds.size()), false);
     what.AddMarks("#store-starter-designs.store-banner-what").Set(&Style::Width, engine::menu::Percent(100.0f));
     AppVisuals::ShrinkToFit(what, SmallestLine);
 
     Ui.Button(banner, "#store-starter-preview.store-banner-preview", {}, [this] {
           Shell.Of<DressingRoom>().OpenFitting(app::KitSet::Halloween);
       }).SetTooltip(Loc::T("store.starter.preview"));
-    AddStarterItems(banner);
+    AddStarterItems(banner, designs);
     AddStarterPrice(banner);
 }
 
-void StorePacks::AddStarterItems(Element& banner) {
+void StorePacks::AddStarterItems(Element& banner, const app::MissingPieces& designs) {
     auto& artwork = Shell.Of<StoreArtwork>();
     Element& items = AppVisuals::Row(banner, "store-banner-items");
     items.SetPickable(false);
     const auto addThumb = [&]() -> Element& { return items.Add(".store-banner-thumb").SetPickable(false); };
-    for (const std::string& kit : StoreCatalog::StarterKitIds())
-        artwork.AddKit(addThumb(), {}, KitCatalog::Resolve(kit));
+    for (const std::string& kit : designs.KitIds) artwork.AddKit(addThumb(), {}, KitCatalog::Resolve(kit));
     const app::KitDefinition& worn = KitCatalog::Resolve(Shell.Profile()->EquippedKitId);
-    for (const std::string& shoe : StoreCatalog::StarterShoeIds())
-        artwork.AddShoe(addThumb(), {}, ShoeCatalog::Resolve(shoe), worn);
+    for (const std::string& shoe : designs.ShoeIds) artwork.AddShoe(addThumb(), {}, ShoeCatalog::Resolve(shoe), worn);
 }
 
 void StorePacks::AddStarterPrice(Element& banner) {

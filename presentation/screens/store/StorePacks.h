@@ -5,6 +5,10 @@
 
 #include "presentation/shell/MenuScreen.h"
 
+namespace app {
+struct MissingPieces;
+}
+
 namespace presentation {
 
 /// What is sold for real money: gems, gold, and once the starter pack.
@@ -29,7 +33,8 @@ private:
     };
     /// `kind` is "gems" or "gold".
     void AddPacks(Element& section, const std::string& kind, std::string_view currency, const std::vector<Pack>& packs);
-    void AddStarterItems(Element& banner);
+    /// What it adds to the club's wardrobe.
+    void AddStarterItems(Element& banner, const app::MissingPieces& designs);
     void AddStarterPrice(Element& banner);
 };
 

@@ -47,6 +47,12 @@ std::string NoteOf(const app::ShopOfferData& offer, const StoreShelf::PickProgre
     }
 }
 
+/// Whether the store will have a card for the club on another day, as things are now.
+bool BringsTomorrow(const app::ProfileData& profile) {
+    return std::ranges::any_of(
+        CardCatalog::All(), [&](const app::CardDefinition& card) { return app::ShopRules::Offerable(profile, card); });
+}
+
 void AddTrack(engine::menu::Element& tile, const StoreShelf::PickProgress& progress) {
     engine::menu::Element& track = AppVisuals::Row(tile, "store-pick-track");
     if (progress.Need < 1) return;
@@ -62,26 +68,32 @@ void AddTrack(engine::menu::Element& tile, const StoreShelf::PickProgress& progr
 } // namespace
 
 void StorePicks::Build(Element& section) {
-    AddClock(StorePrices::StoreHead(section, Loc::T("store.picks.title")));
-    Element& row = AppVisuals::Row(section, "store-picks").SetName("store-cards");
     const auto profile = Shell.Profile();
+    AddClock(StorePrices::StoreHead(section, Loc::T("store.picks.title")));
+    if (profile->ShopOffers.empty() && !BringsTomorrow(*profile))
+        AppVisuals::Text(section, Loc::T("store.picks.none"), false).AddClass("store-sheet-note");
+    Element& row = AppVisuals::Row(section, "store-picks").SetName("store-cards");
     for (std::size_t slot = 0; slot < profile->ShopOffers.size(); ++slot)
         if (CardCatalog::Find(profile->ShopOffers[slot].CardId)) AddTile(row, static_cast<int>(slot));
 }
 
 void StorePicks::AddClock(Element& head) {
-    const int left = std::max(0, app::ShopRules::PurchasesPerDay - StoreService::ShopPurchasesToday(*Shell.Profile()));
+    const auto profile = Shell.Profile();
+    const int left = StoreService::ShopPurchasesLeft(*profile);
     const auto text = [left] {
         const std::string time = ClockTexts::UntilMidnight();
         return left > 0 ? Loc::F("store.picks.left", left, time) : Loc::F("store.picks.new-in", time);
     };
-    Label& clock = AppVisuals::Text(head, text(), false);
-    clock.AddMarks("#store-picks-clock.store-head-chip");
-    clock.Every(ClockStep, [this, &clock, text, day = ApplicationShell::LocalDay()] {
+    Label* clock = nullptr;
+    if (left > 0 || BringsTomorrow(*profile)) {
+        clock = &AppVisuals::Text(head, text(), false);
+        clock->AddMarks("#store-picks-clock.store-head-chip");
+    }
+    head.Every(ClockStep, [this, clock, text, day = ApplicationShell::LocalDay()] {
         if (Shell.Frame().IsInUse()) return;
         // A new day brings new offers.
         if (ApplicationShell::LocalDay() != day) return Shell.Render();
-        clock.SetText(text());
+        if (clock) clock->SetText(text());
     });
 }
 
@@ -123,7 +135,7 @@ void StorePicks::AddArt(Element& tile, const app::ShopOfferData& offer) {
         Ui.FaceBackground(box.Add(".store-pick-face").SetPickable(false), card.AthleteIndex);
     else
         Shell.Of<StoreArtwork>().Add(box, {}, ShellBlocks::CardSymbol(card));
-    AppVisuals::Text(box, "+" + Loc::Culture().Format(offer.Copies), true).AddClass("store-pick-copies");
+    AppVisuals::Text(box, "+" + Loc::Amount(offer.Copies), true).AddClass("store-pick-copies");
 }
 
 } // namespace presentation

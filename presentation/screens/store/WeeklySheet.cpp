@@ -23,11 +23,14 @@ void WeeklySheet::Build(const std::string& /*id*/) {
     sheet.AddMarks(".store-sheet.store-screen");
 
     const SetPieces pieces(look.Set());
+    const app::MissingPieces missing = StoreService::Missing(*profile, look.Set());
+    const bool isOwned = missing.Count() == 0;
     Element& art =
         looks.AddRow(sheet, {.Name = "store-weekly-set",
                              .Title = StorePrices::SetLabel(look.Set()),
-                             .Detail = StoreLooks::Contents(pieces),
-                             .IsOwned = StoreService::SetRefusal(*profile, look.Set()) == StoreService::Owned,
+                             .Detail = isOwned ? StoreLooks::Contents(pieces.Kits.size(), pieces.Shoes.size())
+                                               : StoreLooks::Contents(missing.KitIds.size(), missing.ShoeIds.size()),
+                             .IsOwned = isOwned,
                              .Price = StoreService::SetSinglesPrice(*profile, look.Set())});
     art.SetShown(false).Parent()->AddClass("store-weekly-set-row");
     Element& parts = AppVisuals::Row(*art.Parent()->Find(".store-weekly-words"), "store-weekly-pieces");

@@ -39,6 +39,14 @@ INSTANTIATE_TEST_SUITE_P(Of, Languages, testing::ValuesIn(PhoneLanguages::Releas
     return name;
 });
 
+TEST_P(Languages, HaveOneNameForACard) {
+    Loc::Use(GetParam());
+    for (const auto& [name, plate] :
+         {std::pair{"reception", "Reception"}, {"precision", "Precision"}, {"coordination", "Coordination"}})
+        EXPECT_EQ(Loc::T(std::string("card.plate.") + plate), Loc::Upper(Loc::T(std::string("card.name.") + name)));
+    Loc::Use(Loc::English);
+}
+
 TEST_P(Languages, SayAllThatEnglishSays) {
     const TextMap& english = Loc::Table("en");
     const TextMap& texts = Loc::Table(GetParam());

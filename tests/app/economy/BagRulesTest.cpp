@@ -169,11 +169,38 @@ TEST(BagOdds, CountsSampleBags) {
     EXPECT_EQ(BagOdds::Key({}, BagType::Small), "|0|Small");
 }
 
-TEST(BagOdds, SaysWhenNoCardIsLeft) {
-    const BagOdds::Contents done{.Gold = 80, .Complete = true};
-    EXPECT_EQ(BagOdds::ContentsFor(WithEveryCardDone(), BagType::Small), done);
-    EXPECT_EQ(BagOdds::ContentsFor({}, BagType::Small), (BagOdds::Contents{40, 8, 2, false}));
-    EXPECT_TRUE(BagOdds::For(WithEveryCardDone(), BagType::Small)->Complete());
+TEST(BagOdds, SaysWhatABagBrings) {
+    ProfileData onePlayerLeft = WithEveryCardDone();
+    CardCatalog::FindStack(onePlayerLeft, "player-3")->Level = 8;
+    CardCatalog::FindStack(onePlayerLeft, "player-3")->Copies = 222;
+    const struct {
+        const char* Name;
+        ProfileData Club;
+        BagOdds::Contents King;
+    } cases[] = {
+        // Each of the three training cards takes 7 of its 12 copies, and the tactics card comes on top.
+        {"new", {}, {.Gold = {300, 375}, .Copies = {46, 61}, .Stacks = 6}},
+        {"one player left", onePlayerLeft, {.Gold = {585, 585}, .Copies = {3, 3}, .Stacks = 1}},
+        {"complete", WithEveryCardDone(), {.Gold = {600, 600}, .Complete = true}},
+    };
+    for (const auto& [name, club, king] : cases) {
+        EXPECT_EQ(BagOdds::ContentsFor(club, BagType::King), king) << name;
+        EXPECT_EQ(BagOdds::For(club, BagType::King)->Complete(), king.Complete) << name;
+        BagOdds::Contents found{.Gold = {9999, 0}, .Copies = {9999, 0}};
+        const auto note = [](BagOdds::Range& range, std::int32_t amount) {
+            range = {std::min(range.Least, amount), std::max(range.Most, amount)};
+        };
+        for (int sample = 1; sample <= 500; ++sample) {
+            const BagData bag = BagOdds::Roll(club, BagType::King, sample);
+            std::int32_t copies = 0;
+            for (const app::BagCardData& card : bag.Cards) copies += card.Copies;
+            note(found.Gold, bag.Gold);
+            note(found.Copies, copies);
+            EXPECT_EQ(std::ssize(bag.Cards), king.Stacks) << name;
+        }
+        EXPECT_EQ(found.Gold, king.Gold) << name;
+        EXPECT_EQ(found.Copies, king.Copies) << name;
+    }
 }
 
 } // namespace

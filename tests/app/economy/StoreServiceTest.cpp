@@ -94,6 +94,7 @@ TEST(StoreService, SellsOneCardADay) {
                            reserve = "That would leave an upgrade unaffordable.", tomorrow = "Come back tomorrow.";
     profile.Credits = 179;
     EXPECT_EQ(refusals(), (Texts{none, reserve, reserve, useless, none}));
+    EXPECT_EQ(StoreService::ShopPurchasesLeft(profile), 1) << "the gold is there, but kept";
     profile.Cards[1].Copies = 4;
     profile.Credits = 79;
     EXPECT_EQ(refusals(), (Texts{none, "Not enough gold.", "Not enough gold.", useless, none}));
@@ -104,6 +105,9 @@ TEST(StoreService, SellsOneCardADay) {
     EXPECT_EQ(profile.Credits, 0);
     EXPECT_EQ(profile.Training.Precision, 1);
     EXPECT_EQ(refusals(), (Texts{none, tomorrow, "Already bought today.", useless, none}));
+    EXPECT_EQ(StoreService::ShopPurchasesLeft(profile), 0);
+    profile.ShopOffers = {{"tactics", 4, 6, 100, false}};
+    EXPECT_EQ(StoreService::ShopPurchasesLeft(profile), 0) << "nothing that the club can use";
     EXPECT_EQ(StoreService::RefusalText(reserve), "Keep your gold: an upgrade is ready.");
     EXPECT_EQ(StoreService::RefusalText("Something else"), "Something else");
 }

@@ -90,20 +90,20 @@ TEST_F(LocTest, ATableThatCannotBeReadIsNoTable) {
 }
 
 TEST_F(LocTest, WritesNumbersAsTheLanguageDoes) {
-    Files = {{"en", "@culture = en-US\nprice = {1}: {0} {0:N0} {2:0.0#}"},
-             {"de", "@culture = de-DE\nprice = {1}: {0} {0:N0} {2:0.0#}"}};
-    EXPECT_EQ(Loc::F("price", 12345, "Bag", 1.1f), "Bag: 12345 12,345 1.1");
+    Files = {{"en", "@culture = en-US\nprice = {1}: {0} {0:F0} {2:0.0#}"},
+             {"de", "@culture = de-DE\nprice = {1}: {0} {0:F0} {2:0.0#}"}};
+    EXPECT_EQ(Loc::F("price", 12345, "Bag", 1.1f), "Bag: 12,345 12345 1.1");
     Loc::Use("de");
-    EXPECT_EQ(Loc::F("price", -12345, std::string("Bag"), 1.0), "Bag: -12345 -12.345 1,0");
+    EXPECT_EQ(Loc::F("price", -12345, std::string("Bag"), 1.0), "Bag: -12.345 -12345 1,0");
     EXPECT_EQ(Loc::Culture().Format(2.25, "0.0"), "2,3");
     EXPECT_EQ(Loc::Culture().Format(1234567.891, "F2"), "1234567,89");
     EXPECT_EQ(Culture().Format(0.1f), "0.1");
-    EXPECT_EQ(Culture("es-ES").Format(1234, "N0"), "1.234");
+    EXPECT_EQ(Culture("es-ES").Format(1234), "1.234");
     EXPECT_EQ(Culture().Format(9007199254740993, "N0"), "9,007,199,254,740,993");
 }
 
 TEST_F(LocTest, WritesTheVeryFirstNumberAsTheLanguageDoes) {
-    Files = {{"en", "@culture = de-DE\nprice = {0:N0}"}};
+    Files = {{"en", "@culture = de-DE\nprice = {0}"}};
     EXPECT_EQ(Loc::F("price", 12345), "12.345");
 }
 

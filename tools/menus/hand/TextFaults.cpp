@@ -21,6 +21,14 @@ bool LacksAGlyph(std::string_view text, const TextStyle& letters) {
                                [](const ShapedGlyph& glyph) { return glyph.Glyph == 0; });
 }
 
+bool HasUngroupedNumber(std::string_view text) {
+    // A folder is called what it is called; its name may break behind each slash.
+    if (text.find("/\u200B") != text.npos) return false;
+    int digits = 0;
+    return std::ranges::any_of(text,
+                               [&](char sign) { return (digits = sign >= '0' && sign <= '9' ? digits + 1 : 0) > 3; });
+}
+
 bool IsIn(std::string_view set, char16_t unit) { return base::ToUtf16(set).find(unit) != std::string::npos; }
 
 /// Chinese, Japanese and Thai have no spaces to break at.
@@ -48,6 +56,7 @@ std::optional<std::string> TextFault(const menu::Label& label) {
     letters.LetterSpacing = style.LetterSpacing * scale;
     letters.Wraps = style.TextWraps;
     if (LacksAGlyph(text, letters)) return "no glyph: " + text;
+    if (HasUngroupedNumber(text)) return "no group marks: " + text;
     const auto layout = TextService::Lay(text, letters, {label.TextBox().Width * scale, 0});
     if (!layout->Lines.empty() && BreaksBadly(text, *layout)) return "bad break: " + text;
     return {};
