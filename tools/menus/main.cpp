@@ -3,8 +3,8 @@
 //     brimvale_menus --out FOLDER [SAVE.json] [PLACE...] [DEVICE...] [LOCALE...] [--gym] [--tap NAME]...
 //
 // A place is a destination, or a page or sheet over one: Home, Career, Club, Store, Settings, Home/DailyGift,
-// Club/Card:tactics, Home/Language. Without a place it opens Home. Devices: phone, small, tablet; all when none is
-// named. Locales: en, pseudo, de and so on. SAVE.json changes fields of the club: {"Gems": 40, "CareerWins": 3}.
+// Club/Card:tactics, Home/Language. Without a place it opens Home. Devices: phone, small, tablet, desk; all when none
+// is named. Locales: en, pseudo, de and so on. SAVE.json changes fields of the club: {"Gems": 40, "CareerWins": 3}.
 // `--tap` presses a control by its name afterwards, and `--gym` has the team stand behind the menus.
 
 #include <algorithm>
@@ -28,7 +28,7 @@ using presentation::ApplicationShell;
 
 namespace {
 
-constexpr std::array Devices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet};
+constexpr std::array Devices{MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet, MenuDevice::Desk};
 constexpr std::array<std::pair<std::string_view, AppDestination>, 9> Destinations{{
     {"Home", AppDestination::Home},
     {"Career", AppDestination::Career},
