@@ -1,8 +1,8 @@
 #include "presentation/sound/MusicLibrary.h"
 
 #include "engine/sound/Sound.h"
-#include "presentation/hud/rules/MusicCatalog.h"
 #include "presentation/services/GameSettings.h"
+#include "presentation/sound/MusicCatalog.h"
 
 namespace presentation {
 

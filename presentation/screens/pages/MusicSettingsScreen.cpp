@@ -1,9 +1,9 @@
 #include "presentation/screens/pages/MusicSettingsScreen.h"
 
-#include "presentation/hud/rules/MusicCatalog.h"
 #include "presentation/screens/pages/PageBlocks.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/sound/MusicCatalog.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {

@@ -6,11 +6,11 @@
 #include "engine/scene/Scene.h"
 #include "engine/sound/Sound.h"
 #include "presentation/hud/rules/CelebrationDirector.h"
-#include "presentation/hud/rules/MusicCatalog.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/sound/AudioMix.h"
 #include "presentation/sound/CourtAudio.h"
 #include "presentation/sound/FinishSound.h"
+#include "presentation/sound/MusicCatalog.h"
 #include "presentation/sound/MusicLibrary.h"
 #include "presentation/venues/bounce/BallSurface.h"
 #include "tests/presentation/athletes/TestMatch.h"
@@ -237,6 +237,12 @@ TEST(AudioMix, FollowsThePlayersSliders) {
     EXPECT_EQ(AudioMix::GroupOf("victory"), AudioGroup::Music);
     EXPECT_EQ(AudioMix::GroupOf("whistle"), AudioGroup::Effects);
     GameSettings::ResetStatics();
+}
+
+TEST(MusicCatalog, UnknownStylesAreTheFirstOne) {
+    EXPECT_EQ(MusicCatalog::Resolve("stadium").DisplayName(), "Stadium Rush");
+    for (const char* id : {"Stadium", "", "polka"}) EXPECT_EQ(MusicCatalog::Resolve(id).DisplayName(), "Big Swagger");
+    for (const MusicStyle& style : MusicCatalog::All()) EXPECT_EQ(style.Note().find("⟦"), std::string::npos);
 }
 
 /// As the engine plays them: the step from a loop's last sample to its first is one like those around it.

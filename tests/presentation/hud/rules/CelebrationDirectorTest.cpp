@@ -4,7 +4,6 @@
 
 #include <memory>
 
-#include "presentation/hud/rules/MusicCatalog.h"
 #include "tests/presentation/athletes/TestMatch.h"
 
 using namespace gameplay;
@@ -134,12 +133,6 @@ TEST(CelebrationDirector, ScorersHaveGesturesOfTheirOwn) {
         EXPECT_EQ(CelebrationDirector::For(match), nullptr);
     }
     EXPECT_FALSE(gestures.empty());
-}
-
-TEST(MusicCatalog, UnknownStylesAreTheFirstOne) {
-    EXPECT_EQ(MusicCatalog::Resolve("stadium").DisplayName(), "Stadium Rush");
-    for (const char* id : {"Stadium", "", "polka"}) EXPECT_EQ(MusicCatalog::Resolve(id).DisplayName(), "Big Swagger");
-    for (const MusicStyle& style : MusicCatalog::All()) EXPECT_EQ(style.Note().find("⟦"), std::string::npos);
 }
 
 } // namespace presentation

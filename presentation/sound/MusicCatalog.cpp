@@ -1,4 +1,4 @@
-#include "presentation/hud/rules/MusicCatalog.h"
+#include "presentation/sound/MusicCatalog.h"
 
 #include <algorithm>
 #include <array>
