@@ -1,7 +1,7 @@
-// Every constant of play, in stored order: type, name, default. Above it, its unit and what it does, where the name
-// does not say so. Without a unit they are metres, seconds of the match, m/s, or 0..1 for chances, qualities and power.
-//
-// This is a list, not a header: it is included once for each use, with TUNING_FIELD defined to do what that use needs.
+// A list of every constant of play, in stored order, which is included once for each use of TUNING_FIELD: type, name,
+// default. Without a unit they are metres, seconds of the match, m/s, or 0..1 for chances, qualities and power.
+// The game's own matches set more than half of them anew in app/profile/matches/PhonePlay.cpp, and some for each timing
+// level in TimingLevels.cpp beside it: what is set there is changed there, not here.
 
 // --- Court readiness and rally behaviour switches ---
 
