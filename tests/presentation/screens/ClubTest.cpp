@@ -85,6 +85,15 @@ TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
     EXPECT_EQ(club.EquippedKitId, kit);
 }
 
+TEST(DressingRoom, WearsTheKitThatBelongsToEveryClub) {
+    MenuProgram game;
+    for (const char* key : {"tab-Club", "open-kit", "kit-supporter"}) {
+        game.Hand.Tap(key);
+        game.Settle();
+    }
+    EXPECT_EQ(game.Saved().EquippedKitId, "supporter");
+}
+
 TEST(DressingRoom, TakesADoubleTapOnAPriceForOne) {
     MenuProgram game([](ProfileData& club) { club.Gems = 1000; });
     game.Shell->Of<DressingRoom>().OpenFitting(StoreCatalog::SetOffers().back().Set);

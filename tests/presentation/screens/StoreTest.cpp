@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/catalogues/ShoeCatalog.h"
+#include "app/economy/CardCatalog.h"
+#include "app/economy/CardStacks.h"
 #include "app/economy/StoreCatalog.h"
 #include "app/economy/WeeklyLook.h"
 #include "base/EnumNames.h"
@@ -113,6 +116,22 @@ TEST_F(Store, SellsOneCardADayAndRenewsTheOffersAtMidnight) {
     game.Settle();
     EXPECT_NE(game.Saved().ShopLocalDay, after.ShopLocalDay);
     EXPECT_TRUE(game.Hand.Find("store-buy-0").IsEnabled());
+}
+
+TEST_F(Store, PromisesOnlyWhatTheClubLacks) {
+    MenuProgram game([](ProfileData& club) {
+        for (const app::CardDefinition& card : app::CardCatalog::All()) {
+            club.Cards.push_back({card.Id, app::CardCatalog::UsefulTop(club, card), 0});
+            app::CardStacks::ApplyTeamCard(club, card, club.Cards.back().Level);
+        }
+        for (const std::string& shoe : StoreCatalog::StarterShoeIds())
+            if (StoreCatalog::ShoeOffer(app::ShoeCatalog::Resolve(shoe))) club.OwnedShoeIds.push_back(shoe);
+    });
+    game.Hand.Tap("tab-Store");
+    game.Settle();
+    EXPECT_FALSE(game.Hand.Sees("store-picks-clock")) << "no card will come";
+    EXPECT_EQ(game.Hand.Read("store-starter-designs"), "2 kits and 1 pair of shoes");
+    EXPECT_EQ(game.Hand.Read("store-bag-complete-King"), "No cards");
 }
 
 TEST_F(Store, SellsTheWeeksLookAsItIsPriced) {
