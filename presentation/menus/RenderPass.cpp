@@ -70,6 +70,7 @@ void RenderPass::Together(const std::function<void()>& work) {
 }
 
 void RenderPass::RunPass() {
+    if (!_shell.IsInitialized()) return BuildBeforeClub();
     _shell.Ads().NoteAdVisits(ScreenVisit());
     if (SavesOwnChange()) return;
     ShellFrame& frame = _shell.Frame();
@@ -80,6 +81,11 @@ void RenderPass::RunPass() {
     if (_shell.HasForeignMatch()) frame.SetShown(false);
     // A match has made room for its results.
     if (!wasShown && frame.IsShown() && !_shell.Session().Runner()) engine::DoubleTap::NoteGone();
+    FinishScreen();
+}
+
+void RenderPass::FinishScreen() {
+    ShellFrame& frame = _shell.Frame();
     frame.Finish();
     if (_shell.Gym()) _shell.Gym()->SetHidden(frame.HidesGym());
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));

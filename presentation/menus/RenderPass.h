@@ -32,6 +32,7 @@ public:
     void Render() override;
     void Together(const std::function<void()>& work) override;
     void ShowBrokenStart(const std::exception& error) override;
+    void AskForClub(const ClubCloud::TwoClubs& clubs, std::function<void(ClubCloud::Place)> answer) override;
 
     app::AppDestination Destination() const override { return _destination; }
 
@@ -43,8 +44,10 @@ private:
     bool SavesOwnChange();
     void ClearScreen();
     void StageTeam();
+    void FinishScreen();
 
     // RenderPassScreens.cpp
+    void BuildBeforeClub();
     void BuildScreen();
     /// Nothing else can be reached before the save is whole.
     bool BuildTrouble();

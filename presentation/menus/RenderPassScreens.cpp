@@ -15,6 +15,7 @@
 #include "presentation/screens/pages/FirstRunScreen.h"
 #include "presentation/screens/pages/IdentityScreen.h"
 #include "presentation/screens/pages/MomentScreen.h"
+#include "presentation/screens/pages/TwoClubsCard.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
 #include "presentation/shell/frame/ShellFrame.h"
@@ -103,6 +104,19 @@ void RenderPass::ShowBrokenStart(const std::exception& error) {
     frame.Clear();
     AddTrouble(frame.Safe(), OfStart(error));
     frame.Finish();
+}
+
+void RenderPass::AskForClub(const ClubCloud::TwoClubs& clubs, std::function<void(ClubCloud::Place)> answer) {
+    _shell.Of<TwoClubsCard>().Ask(clubs, std::move(answer));
+    Render();
+}
+
+void RenderPass::BuildBeforeClub() {
+    auto& question = _shell.Of<TwoClubsCard>();
+    if (!question.IsAsking()) return;
+    _shell.Frame().Clear();
+    BuildModal(question);
+    FinishScreen();
 }
 
 bool RenderPass::BuildTrouble() {

@@ -5,6 +5,7 @@
 #include "base/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Application.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
 #include "presentation/device/FrameMarks.h"
@@ -27,6 +28,20 @@
 #include "presentation/widgets/StartupLoader.h"
 
 namespace presentation {
+
+namespace {
+
+/// The player must not be left with the loading screen.
+void TryToStart(IRenderPass& pass, const std::function<void()>& start) {
+    try {
+        start();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("Starting the game", std::current_exception());
+        pass.ShowBrokenStart(error);
+    }
+}
+
+} // namespace
 
 ApplicationShell::ApplicationShell(PassMaker makePass, Backdrop backdrop) : _makePass(makePass), _wanted(backdrop) {}
 ApplicationShell::~ApplicationShell() = default;
@@ -78,6 +93,8 @@ engine::Routine ApplicationShell::Boot() {
     }
     _opensTraining = _isProduction = true;
     OpenProfile();
+    // The player is asked something, and the start begins anew with his answer.
+    if (!_loader) co_return;
     // Without a graphics card it takes seconds to draw a hall for the first time. Something moves meanwhile.
     if (_session && LeanPicture::IsOn() && !engine::Application::Current().IsHeadless())
         _session->StagePresentation = true;
@@ -95,19 +112,26 @@ engine::Routine ApplicationShell::Boot() {
 }
 
 void ApplicationShell::OpenProfile() {
-    const std::string folder = ProfileDirectory();
     const auto timing = FrameMarks::Measure("start-initialize");
-    try {
-        const auto cloud = std::make_shared<ClubCloud>(folder);
-        cloud->Restore();
+    TryToStart(*_pass, [this] {
+        const std::string folder = ProfileDirectory();
+        const ClubCloud cloud(folder);
+        if (const auto clubs = cloud.Restore()) {
+            _loader->Remove();
+            _loader = nullptr;
+            engine::DoubleTap::NoteGone();
+            return _pass->AskForClub(*clubs, [this, cloud, clubs](ClubCloud::Place place) {
+                TryToStart(*_pass, [&] {
+                    cloud.GoOnWith(place, *clubs);
+                    _frame->Clear();
+                    OnStarted();
+                });
+            });
+        }
         Initialize(std::make_unique<app::ProfileRepository>(folder, std::make_unique<app::JsonProfileCodec>()));
-        if (_session->IsReady()) cloud->BackUp();
-        _following.push_back(_session->ProfileCommitted.Add([cloud] { cloud->BackUp(); }));
-    } catch (const std::exception& error) {
-        // The player must not be left with the loading screen.
-        engine::Log::Exception("Starting the game", std::current_exception());
-        _pass->ShowBrokenStart(error);
-    }
+        if (_session->IsReady()) cloud.BackUp();
+        _following.push_back(_session->ProfileCommitted.Add([cloud] { cloud.BackUp(); }));
+    });
 }
 
 void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> repository) {

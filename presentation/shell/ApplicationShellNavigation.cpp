@@ -6,9 +6,7 @@ namespace presentation {
 
 using app::AppDestination;
 
-void ApplicationShell::Render() {
-    if (_isOpen) _pass->Render();
-}
+void ApplicationShell::Render() { _pass->Render(); }
 
 void ApplicationShell::Together(const Continuation& work) { _pass->Together(work); }
 

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "app/profile/ProfileTypes.h"
+#include "presentation/shell/services/ClubCloud.h"
 
 namespace presentation {
 
@@ -20,6 +21,8 @@ public:
     virtual void Together(const std::function<void()>& work) = 0;
     /// The game could not be started at all.
     virtual void ShowBrokenStart(const std::exception& error) = 0;
+    /// Before any club is open; `answer` hears once with which of the two the player goes on.
+    virtual void AskForClub(const ClubCloud::TwoClubs& clubs, std::function<void(ClubCloud::Place)> answer) = 0;
     /// What stands on the screen now.
     virtual app::AppDestination Destination() const = 0;
 };

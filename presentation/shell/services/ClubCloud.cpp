@@ -1,58 +1,48 @@
 #include "presentation/shell/services/ClubCloud.h"
 
-#include <cstdint>
 #include <exception>
-#include <tuple>
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "base/Files.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
-#include "presentation/services/ads/InterstitialRules.h"
 #include "presentation/services/platform/PlatformServices.h"
+#include "presentation/shell/ApplicationShell.h"
 
 namespace presentation {
 namespace {
 
 constexpr std::string_view CloudKey = "profile.save";
 constexpr const char* SaveName = "/profile.save";
-/// Lies beside the save until it is known what the cloud holds.
-constexpr const char* UnknownName = "/profile.cloud-unknown";
+/// Lies beside the save until it is known what the cloud holds, and with which club the player goes on.
+constexpr const char* UnsettledName = "/profile.cloud-unknown";
+/// What was in the cloud and is not played; the next backup replaces it there.
+constexpr const char* CopyName = "/profile.cloud";
+/// What was on the device before the cloud's club came.
+constexpr const char* ReplacedName = "/profile.replaced";
+
+/// Nothing for a damaged file.
+std::optional<ClubCloud::Club> OpenClub(std::string file) {
+    try {
+        app::JsonProfileCodec codec;
+        auto state = std::make_shared<const app::ProfileData>(app::SaveFile::Open(file, codec));
+        return ClubCloud::Club{std::move(file), std::move(state)};
+    } catch (const app::UnsupportedProfileVersionException&) {
+        return ClubCloud::Club{std::move(file), nullptr};
+    } catch (const std::exception& damage) {
+        engine::Log::Warning(std::string("Brimvale: a copy of the club is damaged: ") + damage.what());
+        return {};
+    }
+}
 
 } // namespace
 
-/// A club in a file, and what speaks for it where there are two.
-struct ClubCloud::Club {
-    std::string File;
-    /// From a newer game, which alone can tell more about it.
-    bool IsNewer = false;
-    bool WasPaidFor = false;
-    std::int32_t Saves = 0;
+bool ClubCloud::IsAvailable() { return ClubCloud(ApplicationShell::ProfileDirectory()).MayBackUp(); }
 
-    /// Nothing for a damaged file.
-    static std::optional<Club> Open(std::string file) {
-        try {
-            app::JsonProfileCodec codec;
-            const app::ProfileData club = app::SaveFile::Open(file, codec);
-            return Club{std::move(file), false, InterstitialRules::Paid(club), club.Revision};
-        } catch (const app::UnsupportedProfileVersionException&) {
-            return Club{std::move(file), true};
-        } catch (const std::exception& damage) {
-            engine::Log::Warning(std::string("Brimvale: a copy of the club is damaged: ") + damage.what());
-            return {};
-        }
-    }
-
-    /// No play brings back what was bought; after that, the one counts that was played more.
-    bool Outweighs(const Club& other) const {
-        return std::tie(WasPaidFor, Saves) > std::tie(other.WasPaidFor, other.Saves);
-    }
-};
-
-bool ClubCloud::IsAvailable() {
+bool ClubCloud::MayBackUp() const {
     try {
-        return PlatformServices::Current().CloudAvailable();
+        return PlatformServices::Current().CloudAvailable() && !base::Files::Current().Exists(_folder + UnsettledName);
     } catch (const std::exception&) {
         return false;
     }
@@ -60,17 +50,28 @@ bool ClubCloud::IsAvailable() {
 
 std::optional<ClubCloud::Club> ClubCloud::Begun() const {
     base::Files& files = base::Files::Current();
+    std::exception_ptr unread;
     // The save can be damaged, or missing when the game ended in the middle of a write.
-    for (const char* name : {SaveName, "/profile.backup", "/profile.temporary"})
-        if (files.Exists(_folder + name))
-            if (auto club = Club::Open(files.Read(_folder + name))) return club;
+    for (const char* name : {SaveName, "/profile.backup", "/profile.temporary"}) {
+        try {
+            if (!files.Exists(_folder + name)) continue;
+            if (auto club = OpenClub(files.Read(_folder + name))) return club;
+        } catch (const base::FileError&) {
+            unread = std::current_exception();
+        }
+    }
+    // It may be whole, so nothing must take its place.
+    if (unread) std::rethrow_exception(unread);
     return {};
 }
 
 std::optional<std::string> ClubCloud::Fetch() {
     try {
         PlatformServices& platform = PlatformServices::Current();
-        if (platform.CloudAvailable()) return platform.CloudGet(CloudKey);
+        if (platform.CloudAvailable()) {
+            std::string copy = platform.CloudGet(CloudKey);
+            return copy.starts_with(std::string(app::SaveFile::Header) + "\n") ? copy : std::string();
+        }
         // The player of an iPhone can sign in later.
         if (engine::Platform::Current().Device != engine::Platform::Kind::Iphone) return std::string();
     } catch (const std::exception& error) {
@@ -79,53 +80,61 @@ std::optional<std::string> ClubCloud::Fetch() {
     return {};
 }
 
-void ClubCloud::Restore() {
+std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
     base::Files& files = base::Files::Current();
-    const std::string unknown = _folder + UnknownName;
-    const bool wasUnknown = files.Exists(unknown);
-    if (!wasUnknown && files.Exists(_folder + SaveName)) return;
-    const std::optional<Club> begun = Begun();
-    if (!wasUnknown && begun) return;
+    const std::string unsettled = _folder + UnsettledName, save = _folder + SaveName;
+    const bool wasUnsettled = files.Exists(unsettled);
+    if (!wasUnsettled && files.Exists(save)) return {};
+    const std::optional<Club> here = Begun();
+    if (!wasUnsettled && here) return {};
 
     const std::optional<std::string> copy = Fetch();
+    if (!copy) {
+        if (wasUnsettled) return {};
+        files.CreateDirectory(_folder);
+        files.Write(unsettled, {});
+        return {};
+    }
+    const std::optional<Club> there = copy->empty() ? std::nullopt : OpenClub(*copy);
+    // They are the same when an earlier start was cut short.
+    if (here && there && here->File != there->File) {
+        if (here->State && there->State) return TwoClubs{*here, *there};
+        // Only a newer game can show both.
+        return {};
+    }
     try {
-        _isUnknown = !copy || !Settle(*copy, begun);
-        if (_isUnknown && !wasUnknown) {
-            files.CreateDirectory(_folder);
-            files.Write(unknown, {});
-        } else if (!_isUnknown) {
-            files.Delete(unknown);
-        }
+        const bool isTaken = there && !here;
+        if (isTaken && files.Exists(save)) files.Move(save, _folder + ReplacedName);
+        Settle(*copy, isTaken);
     } catch (const base::FileError& error) {
-        if (!begun) throw;
+        if (!here) throw;
         // There is a club to play with, and a later start can try again.
-        _isUnknown = true;
         engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
     }
+    return {};
 }
 
-bool ClubCloud::Settle(const std::string& copy, const std::optional<Club>& begun) const {
-    if (!copy.starts_with(std::string(app::SaveFile::Header) + "\n")) return true;
-    const std::optional<Club> fetched = Club::Open(copy);
-    if (fetched && begun && (fetched->IsNewer || begun->IsNewer)) return false;
+void ClubCloud::GoOnWith(Place place, const TwoClubs& clubs) const {
+    const bool isTaken = place == Place::Cloud;
+    if (isTaken) base::Files::Current().Write(_folder + ReplacedName, clubs.Here.File);
+    Settle(clubs.There.File, isTaken);
+}
 
+void ClubCloud::Settle(std::string_view copy, bool isTaken) const {
     base::Files& files = base::Files::Current();
-    files.CreateDirectory(_folder);
-    // What is not taken stays there, for whoever wants to rescue it: the next backup replaces it in the cloud.
-    const std::string aside = _folder + "/profile.cloud", save = _folder + SaveName;
-    files.Write(aside, copy);
-    if (!fetched || (begun && !fetched->Outweighs(*begun))) return true;
-    if (begun)
-        files.Write(_folder + "/profile.replaced", begun->File);
-    else if (files.Exists(save))
-        files.Move(save, _folder + "/profile.replaced");
-    files.Move(aside, save);
-    engine::Log::Info("Brimvale: restored the club from iCloud.");
-    return true;
+    if (!copy.empty()) {
+        files.CreateDirectory(_folder);
+        files.Write(_folder + CopyName, copy);
+    }
+    if (isTaken) {
+        files.Move(_folder + CopyName, _folder + SaveName);
+        engine::Log::Info("Brimvale: restored the club from iCloud.");
+    }
+    files.Delete(_folder + UnsettledName);
 }
 
 void ClubCloud::BackUp() const {
-    if (_isUnknown || !IsAvailable()) return;
+    if (!MayBackUp()) return;
     try {
         base::Files& files = base::Files::Current();
         if (!files.Exists(_folder + SaveName)) return;

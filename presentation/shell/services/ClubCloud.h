@@ -1,41 +1,59 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <utility>
+
+namespace app {
+struct ProfileData;
+}
 
 namespace presentation {
 
 /// A copy of the save outside the device, for whoever gets a new one.
 class ClubCloud {
 public:
+    enum class Place : std::uint8_t { Device, Cloud };
+    struct Club {
+        std::string File;
+        /// Null for a club from a newer game, which alone can read it.
+        std::shared_ptr<const app::ProfileData> State;
+    };
+    /// The game can go on with one of them only, and no rule can know which one the player means.
+    struct TwoClubs {
+        Club Here, There;
+    };
+
     /// `folder` is where the save lies on the device.
     explicit ClubCloud(std::string folder) : _folder(std::move(folder)) {}
 
     /// Fetches the club for a device that has none. If that fails, a new club begins there and leaves the copy alone;
-    /// every later start tries again. Then one of the two stays: that for which money was spent, or else that which was
-    /// saved more often.
+    /// every later start tries again. When there are two by then, they are handed back as they are, at every start
+    /// until `GoOnWith`; neither may be opened before.
     /// Raises when a device without a club refuses a good copy, or the note that there may be one: a new club must not
     /// take its place.
-    void Restore();
+    std::optional<TwoClubs> Restore() const;
+    /// The other club stays on the device, for whoever wants to rescue it.
+    void GoOnWith(Place place, const TwoClubs& clubs) const;
     void BackUp() const;
 
-    /// The device keeps such copies now.
+    /// What the player's club has is kept in the cloud, too.
     static bool IsAvailable();
 
 private:
-    struct Club;
-
     /// The one that the game would go on with.
     std::optional<Club> Begun() const;
     /// Empty when there is none; nothing when that cannot be told.
     static std::optional<std::string> Fetch();
-    /// Chooses one and puts the other aside. False while only a newer game could compare them.
-    bool Settle(const std::string& copy, const std::optional<Club>& begun) const;
+    /// Puts the copy beside the save, or in its place. From then on the cloud follows the save.
+    void Settle(std::string_view copy, bool isTaken) const;
+    /// It may have a club there that is not this one.
+    bool MayBackUp() const;
 
     std::string _folder;
-    /// In the cloud may lie a club that could not be fetched.
-    bool _isUnknown = false;
 };
 
 } // namespace presentation

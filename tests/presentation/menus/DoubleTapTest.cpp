@@ -48,15 +48,15 @@ public:
     void Reach(const MenuDevice& device, std::size_t control) { _control = Reach(device).at(control); }
 
     bool IsSwitch() const { return dynamic_cast<engine::menu::Toggle*>(_control); }
-    bool IsInMatch() const { return _game.Session().Runner(); }
+    bool IsInMatch() const { return _game.Shell->IsInitialized() && _game.Session().Runner(); }
     /// The bars are the same everywhere.
     bool IsInBar() const { return _control->FindAbove("#top-bar") || _control->FindAbove("#menu-tabs"); }
-    /// Taps at one place, a hasty, a usual and a slow double tap apart. As much time passes with fewer taps. True when
-    /// those after the first have written to the save file.
+    /// Taps at one place, a hasty, a usual and a slow double tap apart, and then on and on. As much time passes with
+    /// fewer taps. True when those after the first have written to the save file.
     bool Tap(int taps) {
         const Vec2 place = PlaceOnControl();
         std::string first;
-        for (const int frames : {7, 12, 18, 24}) {
+        for (const int frames : {7, 12, 18, 24, 21, 21, 21, 21, 21, 21}) {
             taps-- > 0 ? _game.Hand.TapAt(place) : _game.Frames(TapFrames);
             _game.Frames(frames - TapFrames);
             if (first.empty()) first = File();
@@ -135,11 +135,11 @@ TEST_P(DoubleTaps, LeaveTheClubAsOneTapDoes) {
                 if (menu.IsInBar()) known.insert(name);
                 if (menu.IsSwitch()) {
                     const std::string before = menu.Club();
-                    menu.Tap(4);
+                    menu.Tap(10);
                     EXPECT_EQ(menu.Club(), before) << "it has missed a tap";
                     continue;
                 }
-                const bool wasInMatch = menu.IsInMatch(), hasChanged = menu.Tap(4);
+                const bool wasInMatch = menu.IsInMatch(), hasChanged = menu.Tap(10);
                 if (!wasInMatch && menu.IsInMatch()) known.insert(name);
                 if (!hasChanged) continue;
                 const std::string after = menu.Club();

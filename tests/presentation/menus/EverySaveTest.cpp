@@ -108,7 +108,8 @@ protected:
             if (state.Family() != GetParam() || state.Name == "match/settings") continue;
             MenuProgram game(state.Club, state.Options());
             state.Reach(game);
-            if (game.Shell->IsLoading() || !game.Session().IsReady() || game.Session().SaveBlocked()) continue;
+            if (game.Shell->IsLoading() || !game.Shell->IsInitialized()) continue;
+            if (!game.Session().IsReady() || game.Session().SaveBlocked()) continue;
             const auto all = ControlsOf(game);
             for (std::size_t i = 0; i < all.size(); ++i) {
                 // The bars are the same everywhere.

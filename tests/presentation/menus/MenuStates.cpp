@@ -10,6 +10,7 @@
 #include "app/economy/StoreCatalog.h"
 #include "app/profile/FirstRun.h"
 #include "app/profile/career/CareerRestart.h"
+#include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "base/EnumNames.h"
 #include "presentation/screens/career/TrainingIntro.h"
@@ -87,6 +88,17 @@ Way StartWith(const std::string& save) {
         game.Disk.Contents = {{game.SaveName, save}};
         game.Restart();
     };
+}
+/// The cloud answers only now, and has another club.
+void FindAnotherClub(MenuProgram& game) {
+    ProfileData other = game.Saved();
+    other.ClubName = "Old Phone Club";
+    other.CrestEmblem = "emblem-lion";
+    other.Lifetime.Wins = other.Lifetime.TrackedMatches = 1353;
+    other.Gems = 12'403;
+    game.Services.Cloud = app::SaveFile::Encode(app::JsonProfileCodec().Serialize(other));
+    game.Disk.Contents[game.Files.Folder() + "/profile.cloud-unknown"];
+    game.Restart();
 }
 void BreakDisk(MenuProgram& game) { game.BreakDisk(); }
 void FillDisk(MenuProgram& game) {
@@ -201,6 +213,7 @@ std::vector<MenuState> StatesOfTheShell() {
         {"start/controls", MenuProgram::Newcomer, Tap("first-run-accept first-run-next"), UntilLoaded},
         {"start/identity-offer", [](ProfileData& club) { club.ClubIdentityOffered = false; }, {}, UntilLoaded},
         {"start/welcome", [](ProfileData& club) { club.TutorialSkipped = club.TeachingMatchComplete = false; }},
+        {"start/two-clubs", Won(5), FindAnotherClub, UntilLoaded},
         {"start/damaged-save", {}, StartWith("no save")},
         {"start/newer-save", {}, StartWith(app::SaveFile::Encode("{\"SchemaVersion\": 999}"))},
 

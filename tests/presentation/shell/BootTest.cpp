@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <map>
@@ -9,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "presentation/menus/RenderPass.h"
 #include "presentation/services/platform/PlatformServices.h"
+#include "presentation/shell/services/ClubCloud.h"
 #include "tools/harness/FilesBelow.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -57,8 +59,12 @@ struct MenuBoot : testing::Test {
     void Start(int frames = 300) {
         Shell =
             &engine::Node::Create("Brimvale").Add<ApplicationShell>(RenderPass::Make, ApplicationShell::Backdrop::None);
-        for (int i = 0; i < frames; ++i) Program.App.Frame();
+        Frames(frames);
     }
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) Program.App.Frame();
+    }
+    MenuHand Hand() const { return MenuHand(Shell->Frame().Panel()); }
 };
 
 TEST_F(MenuBoot, ShowsTheLoadingScreenAndThenTheGame) {
@@ -111,20 +117,86 @@ TEST_F(MenuBoot, AClubThatCouldNotBeFetchedWaitsInTheCloudForALaterStart) {
             play("Begun Anew", 1);
             EXPECT_TRUE(Device.Cloud.at("profile.save") == copy) << "after start " << start;
         }
+        EXPECT_FALSE(ClubCloud::IsAvailable()) << "the store must not say so";
         Start(5);
+        Hand().Tap("play-club-cloud");
+        Frames(5);
         EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone");
+        EXPECT_TRUE(ClubCloud::IsAvailable());
         engine::Scene::Clear();
     }
-
-    Disk.Contents.clear();
-    Device.CloudTrouble = NoAnswer;
-    Start(5);
-    play("Long Played", 30);
-    Device.CloudTrouble = None;
-    Start(5);
-    EXPECT_EQ(Shell->Profile()->ClubName, "Long Played");
-    EXPECT_TRUE(Device.Cloud.at("profile.save") == Disk.Contents.at(Save));
     engine::Platform::Current().Device = before;
+}
+
+/// A club with a name, 2 wins and 70 gems on the device, and another with 1353 and 5 in the cloud.
+struct TwoClubsAtTheStart : MenuBoot {
+    std::map<std::string, std::string> Before;
+    std::string Copy;
+
+    TwoClubsAtTheStart() {
+        Start(5);
+        const auto found = [this](const char* name, int wins, int gems) {
+            Shell->Save([=](app::ProfileData& club) {
+                club.ClubName = name;
+                club.Lifetime.Wins = club.Lifetime.TrackedMatches = wins;
+                club.Gems = gems;
+            });
+        };
+        found("Old Phone", 1353, 5);
+        Copy = Device.Cloud.at("profile.save");
+        found("New Phone", 2, 70);
+        Disk.Contents[Files.Folder() + "/profile.cloud-unknown"];
+        Device.Cloud["profile.save"] = Copy;
+        Restart();
+        Before = Disk.Contents;
+    }
+    void Restart() {
+        engine::Scene::Clear();
+        Start(30);
+    }
+    void ExpectNothingWritten() {
+        EXPECT_EQ(Disk.Contents, Before);
+        EXPECT_EQ(Device.Cloud.at("profile.save"), Copy);
+    }
+};
+
+TEST_F(TwoClubsAtTheStart, AreShownAndLeftAloneUntilOneIsChosen) {
+    EXPECT_THAT(Hand().Read("two-clubs-body"), testing::AllOf(testing::HasSubstr("New Phone Wins: 2 · Gems: 70"),
+                                                              testing::HasSubstr("Old Phone Wins: 1,353 · Gems: 5")));
+    for (const bool isAway : {true, false}) {
+        Program.App.SetPaused(isAway);
+        Clock.Pass(std::chrono::hours(30));
+        Frames(60);
+    }
+    Hand().Press(engine::Key::Back);
+    ExpectNothingWritten();
+    Restart();
+    ExpectNothingWritten();
+
+    Hand().Press(engine::Key::Tab);
+    Hand().Press(engine::Key::Tab);
+    Hand().Press(engine::Key::Enter);
+    Frames(300);
+    EXPECT_FALSE(Shell->IsLoading());
+    EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone");
+    Restart();
+    EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone") << "without another question";
+}
+
+TEST_F(TwoClubsAtTheStart, AreAskedForAgainAfterAFullDisk) {
+    for (const char* choice : {"play-club-device", "play-club-cloud"}) {
+        Disk.Operations = 0;
+        Disk.FailsAt = 0;
+        Disk.ForGood = Disk.IsFull = true;
+        Hand().Tap(choice);
+        EXPECT_THAT(Hand().Read("safe-area"), testing::HasSubstr("Make some room"));
+        Disk.FailsAt.reset();
+        Restart();
+    }
+    Hand().Tap("play-club-device");
+    Frames(5);
+    EXPECT_EQ(Shell->Profile()->ClubName, "New Phone");
+    EXPECT_EQ(Device.Cloud.at("profile.save"), Disk.Contents.at(Save));
 }
 
 TEST_F(MenuBoot, NoStartReplacesAClubInTheCloudThatItCannotTake) {

@@ -11,16 +11,18 @@
 namespace presentation {
 namespace {
 
-std::string ClubFile(const std::string& name, int saves, int purchases = 0) {
+using Place = ClubCloud::Place;
+
+std::string ClubFile(const std::string& name, int saves = 40) {
     app::ProfileData club;
     club.ClubName = name;
     club.Revision = saves;
-    club.PurchasesLifetime = purchases;
     return app::SaveFile::Encode(app::JsonProfileCodec().Serialize(club));
 }
 
 /// A device with a club that was begun while the cloud did not answer.
 struct TwoClubs : testing::Test, PlatformServices {
+    const std::string Here = ClubFile("Here"), There = ClubFile("There", 9000);
     MemoryFiles Disk;
     const base::Files::StandIn InMemory{Disk};
     const PlatformServices::StandIn Holding{*this};
@@ -42,10 +44,14 @@ struct TwoClubs : testing::Test, PlatformServices {
         Disk.Contents["/club/profile.save"] = here;
         Copy = there;
     }
-    static void Start() {
-        ClubCloud cloud("/club");
-        cloud.Restore();
+    void Begin() { Begin(Here, There); }
+    /// True when the player was asked, and has answered if he has an answer.
+    static bool Start(std::optional<Place> answer = {}) {
+        const ClubCloud cloud("/club");
+        const auto clubs = cloud.Restore();
+        if (clubs && answer) cloud.GoOnWith(*answer, *clubs);
         cloud.BackUp();
+        return clubs.has_value();
     }
     /// Whose club the game opens.
     std::string Opened() {
@@ -59,59 +65,96 @@ struct TwoClubs : testing::Test, PlatformServices {
     }
 };
 
-TEST_F(TwoClubs, TheOneStaysThatWouldBeMissedMore) {
+TEST_F(TwoClubs, StayAsTheyAreUntilThePlayerChooses) {
+    Begin();
+    const auto before = Disk.Contents;
+    for (int start = 0; start < 3; ++start) {
+        EXPECT_TRUE(Start());
+        EXPECT_EQ(Disk.Contents, before);
+        EXPECT_EQ(Copy, There);
+    }
+}
+
+TEST_F(TwoClubs, TheChosenOneStaysAndTheOtherLiesBesideIt) {
+    for (const auto& [place, name] : {std::pair(Place::Device, "Here"), std::pair(Place::Cloud, "There")}) {
+        Begin();
+        EXPECT_TRUE(Start(place));
+        EXPECT_EQ(Opened(), name);
+        EXPECT_EQ(Copy, Disk.Contents.at("/club/profile.save"));
+        Copy.clear();
+        EXPECT_TRUE(IsKept(Here) && IsKept(There)) << "on the device";
+        Copy = ClubFile("Another Phone");
+        EXPECT_FALSE(Start()) << "whoever has chosen is not asked again";
+        EXPECT_EQ(Opened(), name);
+    }
+}
+
+TEST_F(TwoClubs, NeedNoQuestionWhereOnlyOneCanBeMeant) {
+    const std::string newer = app::SaveFile::Encode("{\"SchemaVersion\": 999}"), damaged = There.substr(0, 200);
     const struct {
         const char* Why;
         std::string Here, There;
-        const char* Stays;
+        const char* Opened;
+        std::string Copy;
     } cases[] = {
-        {"a few minutes", ClubFile("Here", 40), ClubFile("There", 9000), "There"},
-        {"months", ClubFile("Here", 9000), ClubFile("There", 40), "Here"},
-        {"bought", ClubFile("Here", 40, 1), ClubFile("There", 9000), "Here"},
-        {"both bought", ClubFile("Here", 40, 2), ClubFile("There", 9000, 1), "There"},
-        {"only a newer game can tell", ClubFile("Here", 40), app::SaveFile::Encode("{\"SchemaVersion\": 999}"), "Here"},
-        {"a damaged copy", ClubFile("Here", 40), ClubFile("There", 9000).substr(0, 200), "Here"},
+        {"none in the cloud", Here, "", "Here", Here},
+        {"the same", Here, Here, "Here", Here},
+        {"a damaged copy", Here, damaged, "Here", Here},
+        {"a damaged save", "damaged", There, "There", There},
+        {"only a newer game can show the copy", Here, newer, "Here", newer},
     };
-    for (const auto& [why, here, there, stays] : cases) {
+    for (const auto& [why, here, there, opened, copy] : cases) {
         SCOPED_TRACE(why);
         Begin(here, there);
-        Start();
-        EXPECT_EQ(Opened(), stays);
-        EXPECT_TRUE(IsKept(here));
-        EXPECT_TRUE(IsKept(there));
+        EXPECT_FALSE(Start());
+        EXPECT_EQ(Opened(), opened);
+        EXPECT_EQ(Copy, copy);
+        EXPECT_TRUE(IsKept(here) && (there.empty() || IsKept(there)));
     }
-    Start();
-    EXPECT_EQ(Opened(), "Here") << "once chosen, it stays";
 }
 
-TEST_F(TwoClubs, ADamagedSaveWithABackupIsAClub) {
-    const std::string here = ClubFile("Here", 9000);
-    Begin("damaged", ClubFile("There", 40));
-    Disk.Contents["/club/profile.backup"] = here;
-    Start();
-    EXPECT_EQ(Opened(), "Here");
-    EXPECT_NE(Copy, "damaged");
+TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadIsThereWithItsBackup) {
+    const int readsSave = 2;
+    for (const bool isDamaged : {false, true}) {
+        Begin(isDamaged ? "damaged" : Here, There);
+        Disk.Contents["/club/profile.backup"] = Here;
+        Disk.Operations = 0;
+        if (!isDamaged) Disk.FailsAt = readsSave;
+        EXPECT_TRUE(Start(Place::Device));
+        Disk.FailsAt.reset();
+        EXPECT_EQ(Opened(), "Here");
+        EXPECT_TRUE(IsKept(There));
+    }
 }
 
-TEST_F(TwoClubs, OutliveAStartThatIsCutShort) {
-    const std::string few = ClubFile("Few", 40), many = ClubFile("Many", 9000);
-    for (const auto& [here, there] : {std::pair(few, many), std::pair(many, few)})
+TEST_F(TwoClubs, ASaveThatCannotBeReadGivesWayToNone) {
+    Begin();
+    const auto before = Disk.Contents;
+    Disk.Operations = 0;
+    Disk.FailsAt = 2;
+    EXPECT_THROW(Start(), base::FileError);
+    EXPECT_EQ(Disk.Contents, before);
+}
+
+TEST_F(TwoClubs, OutliveAChoiceThatIsCutShort) {
+    for (const auto& [place, name] : {std::pair(Place::Device, "Here"), std::pair(Place::Cloud, "There")})
         for (const bool isKilled : {false, true})
-            for (int step = 0; step < 12; ++step) {
-                SCOPED_TRACE(testing::Message() << (here == few) << isKilled << step);
-                Begin(here, there);
+            for (int step = 0; step < 16; ++step) {
+                SCOPED_TRACE(testing::Message() << name << isKilled << step);
+                Begin();
                 Disk.Operations = 0;
                 Disk.FailsAt = step;
                 Disk.ForGood = isKilled;
                 try {
-                    Start();
+                    Start(place);
                 } catch (const base::FileError&) {
                 }
                 Disk.FailsAt.reset();
-                EXPECT_TRUE(IsKept(few) && IsKept(many));
-                Start();
-                EXPECT_EQ(Opened(), "Many");
-                EXPECT_TRUE(IsKept(few));
+                EXPECT_TRUE(IsKept(Here) && IsKept(There));
+                Start(place);
+                EXPECT_EQ(Opened(), name);
+                EXPECT_TRUE(IsKept(Here) && IsKept(There));
+                EXPECT_FALSE(Start());
             }
 }
 

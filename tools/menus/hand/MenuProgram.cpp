@@ -89,7 +89,7 @@ void MenuProgram::MoveTo(const MenuDevice& device) {
     const auto pixels = static_cast<float>(Options.PixelsPerPoint);
     engine::Screen::Resize(device.Width * Options.PixelsPerPoint, device.Height * Options.PixelsPerPoint);
     engine::Screen::SetInsets(0.0f, device.BottomInset * pixels, 0.0f, device.TopInset * pixels);
-    _texts.Scale = device.TextScale;
+    Services.Scale = device.TextScale;
     if (Shell) Shell->Frame().ApplyTextScale();
 }
 

@@ -86,20 +86,24 @@ public:
     FilesBelow Files{Program.App.DataPath() + "/Profile", Disk};
     const base::Files::StandIn InMemory{Files};
     const std::string SaveName = Files.Folder() + "/profile.save";
+    struct DeviceServices final : presentation::PlatformServices {
+        float Scale = 1.0f;
+        /// There is a cloud once a club lies in it.
+        std::string Cloud;
+
+        float TextScale() override { return Scale; }
+        bool CloudAvailable() override { return !Cloud.empty(); }
+        std::string CloudGet(std::string_view) override { return Cloud; }
+        void CloudPut(std::string_view, std::string_view club) override { Cloud = club; }
+    };
+    DeviceServices Services;
+    const presentation::PlatformServices::StandIn Serving{Services};
     presentation::ApplicationShell* Shell = nullptr;
     MenuHand Hand;
 
 private:
-    struct EnlargedTexts final : presentation::PlatformServices {
-        float Scale = 1.0f;
-        float TextScale() override { return Scale; }
-    };
-
     std::unique_ptr<app::ProfileRepository> OpenProfile();
     /// Writes a club to the disk.
     void Found(const Change& change);
     void Begin();
-
-    EnlargedTexts _texts;
-    const presentation::PlatformServices::StandIn _enlarging{_texts};
 };

@@ -1,0 +1,49 @@
+#include "presentation/screens/pages/TwoClubsCard.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <utility>
+
+#include "presentation/screens/pages/PageBlocks.h"
+#include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/text/Loc.h"
+
+namespace presentation {
+
+namespace {
+
+/// Older clubs have not counted all of them in one place.
+std::int64_t WinsOf(const app::ProfileData& club) {
+    return std::max<std::int64_t>(club.Lifetime.Wins, std::int64_t{club.CareerWins} + club.ExhibitionWins);
+}
+
+} // namespace
+
+void TwoClubsCard::Ask(const ClubCloud::TwoClubs& clubs, Answer answer) {
+    _clubs = clubs;
+    _answer = std::move(answer);
+}
+
+void TwoClubsCard::Build(Element& /*content*/) {
+    Element& list =
+        PageBlocks(Shell).SetupCard("two-clubs", "cloud", 0, Loc::T("two-clubs.title"), Loc::T("two-clubs.copy")).Body;
+    AddClub(list, *_clubs.Here.State, ClubCloud::Place::Device);
+    AddClub(list, *_clubs.There.State, ClubCloud::Place::Cloud);
+    AppVisuals::Text(list, Loc::T("two-clubs.note"), false).AddClass("preference-note");
+}
+
+void TwoClubsCard::AddClub(Element& list, const app::ProfileData& club, ClubCloud::Place place) {
+    const std::string name = place == ClubCloud::Place::Device ? "device" : "cloud";
+    Element& block = list.Add(".information-block");
+    Element& identity = AppVisuals::Row(block, "two-clubs-identity");
+    AppVisuals::ClubCrest(identity, club);
+    Element& words = identity.Add(".two-clubs-words");
+    AppVisuals::Text(words, Loc::T("two-clubs." + name), false).AddClass("small");
+    AppVisuals::Text(words, app::ClubIdentity::CleanName(club.ClubName), true);
+    AppVisuals::Text(words, Loc::F("two-clubs.facts", WinsOf(club), club.Gems), false);
+    Ui.Primary(block, "#play-club-" + name, Loc::T("two-clubs.play"),
+               [this, place] { std::exchange(_answer, nullptr)(place); });
+}
+
+} // namespace presentation
