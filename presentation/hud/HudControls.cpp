@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/Numbers.h"
 #include "engine/core/Time.h"
 #include "presentation/live_match/ContactHaptics.h"
 #include "presentation/live_match/LiveMatch.h"
@@ -12,13 +13,10 @@ namespace presentation {
 
 namespace {
 
-/// Nobody can stop a gauge that leaps. So of a frame that hangs, only these seconds count for a chip that is held.
-constexpr float LongestGaugeFrame = 1.0f / 15.0f;
-
-template <typename Chip>
-void PassOverStall(std::optional<HeldChip<Chip>>& held) {
-    if (held) held->Since = held->Since + std::max(0.0f, engine::Time::Delta() - LongestGaugeFrame);
-}
+/// Real seconds of a frame that never hangs.
+constexpr float OrdinaryFrame = 1.0f / 15.0f;
+/// Where all frames last longer, one hangs that lasts so many times as long as they do.
+constexpr float HangingFrame = 1.5f;
 
 } // namespace
 
@@ -27,14 +25,22 @@ void HudControls::Tick() {
     if (State.Resuming && HudState::Now() >= State.Resuming->Until) State.ResumeAfterCountdown();
     if (State.Paused()) return Touches.Ignore();
 
-    PassOverStall(State.ServeHold);
-    PassOverStall(State.SpikeHold);
+    PassOverStall();
     Gestures.CommitHeldReceptionTap();
     Spike.SwingHeldSpike();
     Spike.SwingArmedTip();
     ExpirePrimedSet();
     CueOpenWindow();
     Touches.Read();
+}
+
+/// Nobody can stop a gauge that leaps, so what a frame hangs does not count for a chip that is held.
+void HudControls::PassOverStall() {
+    const float frame = engine::Time::Delta();
+    const float stall = std::max(0.0f, frame - std::max(OrdinaryFrame, HangingFrame * _usualFrame));
+    _usualFrame = base::Lerp(_usualFrame, frame, 0.2f);
+    if (State.ServeHold) State.ServeHold->Since = State.ServeHold->Since + stall;
+    if (State.SpikeHold) State.SpikeHold->Since = State.SpikeHold->Since + stall;
 }
 
 void HudControls::ExpirePrimedSet() {

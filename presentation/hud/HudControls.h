@@ -28,10 +28,13 @@ public:
     int WindowCueCount = 0;
 
 private:
+    void PassOverStall();
     void ExpirePrimedSet();
     void CueOpenWindow();
 
     gameplay::OpportunityId _windowCued;
+    /// Real seconds that frames last at present.
+    float _usualFrame = 0.0f;
 };
 
 } // namespace presentation

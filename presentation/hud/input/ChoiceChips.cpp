@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "gameplay/simulation/Labels.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/rules/GestureRules.h"
 #include "presentation/hud/rules/TimingRings.h"
+#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -94,9 +96,9 @@ void ChoiceChips::TapCombinationChip() {
 
 void ChoiceChips::SelectSetLane(int lane, LessonInputSource source) {
     if (const auto* option = GestureRules::SetInLane(_state.Options->Options, _state.User, lane))
-        ChooseOption(option->OptionId, lane, source);
-    else
-        RefuseChip(std::nullopt);
+        return ChooseOption(option->OptionId, lane, source);
+    RefuseChip(std::nullopt);
+    SayClosed(lane, SetChips()[static_cast<std::size_t>(lane)].Reason);
 }
 
 void ChoiceChips::ChooseOption(std::int32_t option, int lane, LessonInputSource source) {
@@ -166,7 +168,10 @@ void ChoiceChips::TapBlockChip(int lane) {
 
 void ChoiceChips::BlockLane(int lane, LessonInputSource source) {
     const auto* threat = GestureRules::ThreatInLane(_state.Threats->Threats, _state.User, lane);
-    if (!threat) return RefuseChip(lane);
+    if (!threat) {
+        RefuseChip(lane);
+        return SayClosed(lane, gameplay::labels::ChipNoHitter);
+    }
     _state.CancelGesture();
     CommitBlockThreat(*threat, source);
 }
@@ -182,6 +187,13 @@ void ChoiceChips::CommitBlockThreat(const gameplay::ThreatOption& threat, Lesson
 void ChoiceChips::RefuseChip(std::optional<int> lane) {
     _refusedLane = lane;
     _refusedUntil = HudState::Now() + ShakeSeconds;
+}
+
+void ChoiceChips::SayClosed(int lane, std::string_view reason) {
+    if (HudState::ChipsAllowed()) return;
+    std::string words(LaneChoiceChips::ScreenLaneName(lane));
+    words.append(gameplay::labels::Separator).append(reason);
+    _state.Cue.Show(Loc::Core(words), HudState::Now());
 }
 
 float ChoiceChips::ChipShake(int lane) const {

@@ -66,6 +66,8 @@ struct Gesture {
     float Yaw = 0.0f;
     /// Valid only for a serve.
     ServeAimFrame ServeFrame;
+    /// In which a serve is aimed that points at no lane in `ServeFrame`.
+    ServeAimFrame UsualServeFrame;
     /// Its attack was withdrawn; until then the next one takes it over.
     RealMoment OrphanedUntil;
 };

@@ -8,7 +8,6 @@
 #include "gameplay/tactics/TeamCoordinator.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/court/CourtProjector.h"
-#include "presentation/hud/rules/TapRules.h"
 #include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
@@ -23,6 +22,7 @@ namespace {
 
 constexpr float ReceiptSeconds = 0.3f;
 constexpr float WaitCueSeconds = 1.0f;
+constexpr float DoubleTapSeconds = 0.4f;
 /// Match seconds before the contact.
 constexpr float LastTapMoment = 0.05f;
 constexpr float TapBodyHeight = 1.95f;
@@ -94,7 +94,7 @@ void GestureReader::BeginGesture(const Press& press) {
         _state.Primed.Segment = _state.PlannedSegment();
         _state.Primed.FromReception = _state.Receive != nullptr;
     } else if (kind == GestureKind::PendingServe || _state.Serve) {
-        _state.Drag->ServeFrame = _serve.AimFrame();
+        _serve.CapturePicture(*_state.Drag);
         _serve.CallTheWhistle();
     }
 }
@@ -197,6 +197,7 @@ void GestureReader::ReleaseSet(const Gesture& gesture) {
 
 void GestureReader::TapSet(const Gesture& gesture) {
     const Vec2 point = gesture.Down.Point;
+    _setTapped = HudState::Now();
     if (const auto lane = TappedHitterLane(point)) return _choices.TapSetChip(*lane, LessonInputSource::Tap);
     if (const auto tip = Swipe::TryTipTarget(_state.User, point);
         tip && IsQuickTap(gesture) && _choices.SetterTipOffered())
@@ -219,37 +220,53 @@ void GestureReader::ReleaseServe(const Swipe& swipe) {
 }
 
 void GestureReader::ReleaseAttack(const Gesture& gesture, const Swipe& swipe) {
-    using gameplay::ShotKind;
     if (swipe.Drag.CanCommit)
-        return _spike.AttackRelease({ShotKind::Spike, swipe.Drag.Direction, swipe.Aim, swipe.Power}, _state.Stamp());
+        _spike.AttackRelease({gameplay::ShotKind::Spike, swipe.Drag.Direction, swipe.Aim, swipe.Power}, _state.Stamp());
+    else if (IsQuickTap(gesture))
+        TapAttack(gesture, swipe.Aim);
+    else
+        _state.Say("hud.cue.swipe-further-spike");
+}
 
-    const auto spot =
-        IsQuickTap(gesture) ? CourtProjector().TryCourtTarget(_state.User, gesture.Down.Point) : std::nullopt;
-    switch (spot ? AttackTap::Zone(spot->U, spot->V) : AttackTapZone::None) {
-        case AttackTapZone::Tip:
-            return _spike.Tip(swipe.Aim, _state.Stamp());
-        case AttackTapZone::SafeReturn:
-            _state.Send(std::make_shared<gameplay::SafeAttackCommand>(_state.User, gesture.Opportunity,
-                                                                      _state.Stamp().Seconds));
-            return _state.Say("cue.safe-return");
-        case AttackTapZone::None:
-            return _state.Say("hud.cue.swipe-further-spike");
-    }
+/// On their court the ball drops there, and far back on the own one it goes over safely. Any other tap, above all one
+/// on the hitter, tips straight over the block.
+void GestureReader::TapAttack(const Gesture& gesture, CourtAim spot) {
+    // The second half of the double tap that called the hitter.
+    if (gesture.Began < _setTapped + DoubleTapSeconds) return;
+    const Vec2 point = gesture.Down.Point;
+    const auto floor = CourtProjector().TryCourtTarget(_state.User, point);
+    const AttackTapZone zone = floor ? AttackTap::Zone(floor->U, floor->V) : AttackTapZone::None;
+    if (zone == AttackTapZone::Tip) return _spike.Tip(spot, _state.Stamp());
+    if (zone == AttackTapZone::None || IsOnHitter(point))
+        return _spike.TapTip(SpikeChipSpots::SideOf(_state.HitterU()) + 1, _state.Stamp());
+    _state.Send(
+        std::make_shared<gameplay::SafeAttackCommand>(_state.User, gesture.Opportunity, _state.Stamp().Seconds));
+    _state.Say("cue.safe-return");
 }
 
 // ---- Whom a tap meant
 
-std::optional<int> GestureReader::TappedHitterLane(Vec2 gui) {
+std::optional<PlayerTap::BodyOnScreen> GestureReader::BodyOf(gameplay::AthleteId athlete) const {
     const CourtProjector projector;
+    const Vec3 at = _state.Match.UserTeam().Get(athlete).Position();
+    const auto feet = projector.ToGui(at.WithY(0.0f));
+    const auto head = projector.ToGui(at.WithY(std::max(at.Y, 0.0f) + TapBodyHeight));
+    return feet && head ? std::optional(PlayerTap::BodyOnScreen{*feet, *head}) : std::nullopt;
+}
+
+bool GestureReader::IsOnHitter(Vec2 gui) const {
+    const auto body = BodyOf(_state.Attack->Hitter);
+    return body && PlayerTap::Body(gui, {&*body, 1}, engine::Screen::Size().Y) == 0;
+}
+
+std::optional<int> GestureReader::TappedHitterLane(Vec2 gui) {
     FixedList<PlayerTap::BodyOnScreen, TeamSize> bodies;
     FixedList<int, TeamSize> lanes;
     for (const LabelledChip& chip : _choices.SetChips()) {
         if (!chip.Available || chip.FreeBall) continue;
-        const Vec3 at = _state.Match.UserTeam().Get(chip.Athlete).Position();
-        const auto feet = projector.ToGui(at.WithY(0.0f));
-        const auto head = projector.ToGui(at.WithY(std::max(at.Y, 0.0f) + TapBodyHeight));
-        if (!feet || !head) continue;
-        bodies.push_back({*feet, *head});
+        const auto body = BodyOf(chip.Athlete);
+        if (!body) continue;
+        bodies.push_back(*body);
         lanes.push_back(chip.ScreenLane);
     }
     const int tapped = PlayerTap::Body(gui, bodies, engine::Screen::Size().Y);

@@ -6,6 +6,7 @@
 #include "presentation/hud/input/ServeControls.h"
 #include "presentation/hud/input/SpikeControls.h"
 #include "presentation/hud/input/Swipe.h"
+#include "presentation/hud/rules/TapRules.h"
 
 namespace presentation {
 
@@ -41,7 +42,12 @@ private:
     void ReleaseServe(const Swipe& swipe);
     void ReleaseAttack(const Gesture& gesture, const Swipe& swipe);
     void TapSet(const Gesture& gesture);
+    /// `spot` is where it would tip the ball on their court.
+    void TapAttack(const Gesture& gesture, CourtAim spot);
 
+    /// None behind the camera.
+    std::optional<PlayerTap::BodyOnScreen> BodyOf(gameplay::AthleteId athlete) const;
+    bool IsOnHitter(engine::Vec2 gui) const;
     std::optional<int> TappedHitterLane(engine::Vec2 gui);
     const gameplay::ThreatOption* TappedThreat(engine::Vec2 gui) const;
     std::optional<int> ClosestSetLane() const;
@@ -51,6 +57,7 @@ private:
     SpikeControls& _spike;
     ChoiceChips& _choices;
     RealMoment _waitCueUntil;
+    RealMoment _setTapped;
 };
 
 } // namespace presentation

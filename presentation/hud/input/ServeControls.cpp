@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "gameplay/simulation/MatchSimulation.h"
-#include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
+#include "presentation/ball_and_cameras/cameras/LiveCameraDirector.h"
 #include "presentation/ball_and_cameras/cameras/RallyView.h"
 #include "presentation/hud/court/CourtProjector.h"
 #include "presentation/live_match/LiveMatch.h"
@@ -58,18 +58,16 @@ void ServeControls::ReleaseSwipe(CourtAim aim, float power) {
         Queue({aim, power, ServeKind::Auto}, "hud.cue.serve-ready");
 }
 
-/// After a point the camera looks at whoever scored, where no direction leads to the other court. So a serve is aimed
-/// as if it stood where it usually does.
-ServeAimFrame ServeControls::AimFrame() const {
+void ServeControls::CapturePicture(Gesture& swipe) const {
     const CourtProjector projector;
-    const PortraitCameraRig* rig = _state.Runner.CameraRig();
-    if (!rig || !rig->LiveActive()) return projector.CaptureServeAimFrame(_state.Match);
+    const ServeAimFrame& seen = swipe.ServeFrame = projector.CaptureServeAimFrame(_state.Match);
+    swipe.UsualServeFrame = seen;
+    constexpr float Deep = ServePower::DeepServeDepth;
+    if (seen.Shows({Chips.front().U, Deep}) && seen.Shows({Chips.back().U, Deep})) return;
+    // After a point the camera looks at whoever scored, and the player swipes as he is used to.
     const RallyView rally(_state.Match, _state.User);
-    const auto usual = [&] {
-        return rally.Serving() ? LiveCameraDirector::Serve(rally)
-                               : LiveCameraDirector::StillFor(LiveCameraDirector::View);
-    };
-    return projector.CaptureServeAimFrame(_state.Match, rally.Turn(rig->ActionActive() ? usual() : rig->LiveShot()));
+    swipe.UsualServeFrame = projector.CaptureServeAimFrame(
+        _state.Match, rally.Turn(LiveCameraDirector::StillFor(LiveCameraDirector::View)));
 }
 
 void ServeControls::CallTheWhistle() {
@@ -84,9 +82,8 @@ void ServeControls::SendQueued() {
     const std::optional<Serve> serve = std::exchange(_queued, std::nullopt);
     if (!serve || _state.Paused() || _state.OverlayOpen) return;
     // What waits gives way to a finger that holds the next serve, or draws it.
-    if (_state.ServeHold) return;
-    if (serve->Kind == ServeKind::Auto && (_state.WaitsForRelease || _state.Dragging(GestureKind::PendingServe)))
-        return;
+    if (_state.ServeHold || _state.Dragging(GestureKind::PendingServe)) return;
+    if (serve->Kind == ServeKind::Auto && _state.WaitsForRelease) return;
     Send(*serve, _state.Stamp());
 }
 

@@ -37,8 +37,8 @@ public:
     /// Serves with the chip that is held.
     void ReleaseHold(InputStamp stamp);
     void ReleaseSwipe(CourtAim aim, float power);
-    /// The picture in which a swipe that begins now is aimed.
-    ServeAimFrame AimFrame() const;
+    /// Remembers the picture in which a swipe that begins now is aimed.
+    void CapturePicture(Gesture& swipe) const;
     /// Cuts the dead ball short.
     void CallTheWhistle();
 

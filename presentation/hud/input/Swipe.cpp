@@ -27,7 +27,12 @@ CourtDrag DragOf(const HudState& state, const Gesture& gesture) {
 CourtAim ServeSwipeTarget(const Gesture& gesture, float power) {
     const engine::Vec2 start = gesture.Down.Point;
     const float depth = ServePower::Depth(power);
-    return {ServeSwipeAim::Snap(ServeSwipeAim::AimU(gesture.ServeFrame, gesture.At - start, depth, start)), depth};
+    const auto aimIn = [&](const ServeAimFrame& frame) {
+        return CourtAim{ServeSwipeAim::AimU(frame, gesture.At - start, depth, start), depth};
+    };
+    CourtAim aim = aimIn(gesture.ServeFrame);
+    if (!ServeSwipeAim::PointsAtLane(gesture.ServeFrame, aim)) aim = aimIn(gesture.UsualServeFrame);
+    return {ServeSwipeAim::Snap(aim.U), depth};
 }
 
 } // namespace

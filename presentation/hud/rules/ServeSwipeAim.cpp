@@ -59,11 +59,23 @@ ServeAimFrame ServeAimFrame::Capture(const engine::Matrix4& viewProjection, engi
     return {viewProjection, pixels, screenHeight, match.Config().UserTeam, feet.WithY(0.0f)};
 }
 
+bool ServeAimFrame::Shows(CourtAim aim) const {
+    const Vec3 spot = gameplay::TeamSpace::OpponentCourtToWorld(User, aim.U, aim.V);
+    const Vec4 clip = ViewProjection.Apply(Vec4(spot, 1.0f));
+    return std::abs(clip.X) <= clip.W && std::abs(clip.Y) <= clip.W;
+}
+
 CourtAim ServeSwipeAim::ToAim(gameplay::TeamSide user, Vec3 world) {
     return user == gameplay::TeamSide::Near ? CourtAim{world.X, world.Z} : CourtAim{-world.X, -world.Z};
 }
 
 float ServeSwipeAim::Snap(float u) { return u < -MiddleHalf ? -CornerU : u > MiddleHalf ? CornerU : 0.0f; }
+
+bool ServeSwipeAim::PointsAtLane(const ServeAimFrame& frame, CourtAim aim) {
+    constexpr float Beside = 0.6f;
+    const float lane = Snap(aim.U);
+    return std::abs(aim.U - lane) <= Beside && frame.Shows({lane, aim.V});
+}
 
 Vec2 ServeSwipeAim::GuiPoint(const ServeAimFrame& frame, Vec3 world) {
     const Vec4 clip = frame.ViewProjection.Apply(Vec4(world, 1.0f));

@@ -22,6 +22,9 @@ struct ServeAimFrame {
     static ServeAimFrame Capture(const engine::Matrix4& viewProjection, engine::Rect pixels, float screenHeight,
                                  const gameplay::MatchSimulation& match);
 
+    /// That place of the other court is in the picture.
+    bool Shows(CourtAim aim) const;
+
     engine::Matrix4 ViewProjection;
     /// On the screen, from the bottom left.
     engine::Rect Pixels;
@@ -47,6 +50,8 @@ CourtAim ToAim(gameplay::TeamSide user, engine::Vec3 world);
 /// The lane of a serve chip: a corner or the middle.
 float Snap(float u);
 engine::Vec2 GuiPoint(const ServeAimFrame& frame, engine::Vec3 world);
+/// A player who sees the lane in that picture may mean it by such an aim.
+bool PointsAtLane(const ServeAimFrame& frame, CourtAim aim);
 /// The floor under a point of the picture.
 std::optional<CourtAim> TryFloorPoint(const ServeAimFrame& frame, engine::Vec2 gui);
 /// The direction, of length 1, of a swipe that would aim there; without a start, from the server's feet.

@@ -267,6 +267,34 @@ TEST_F(PlayedMatch, ATapOnAHitterSetsToHimAndOneOnAnAttackerBlocksHim) {
     EXPECT_TRUE(block && block->TargetAttacker == meant);
 }
 
+TEST_F(PlayedMatch, ATapOnTheHitterTipsAndTheSecondOneThatCalledHimDoesNot) {
+    Start();
+    const auto hitterAt = [&](float height) {
+        const engine::Vec3 feet = Match().UserTeam().Get(State().Attack->Hitter).Position();
+        return CourtProjector().ToGui(feet + engine::Vec3{0, height, 0}).value();
+    };
+    for (const float height : {0.0f, 0.4f, 0.9f, 1.8f})
+        for (int lane = 0; lane < 3; ++lane) {
+            Habits().SetLane = lane;
+            ASSERT_TRUE(TakeOverWhen(
+                [&] { return State().AttackWindowOpen(State().MatchNow()) && !State().AttackAnswered(); }));
+            Finger().Tap(hitterAt(height));
+            EXPECT_TRUE(NextTouch(ContactKind::Tip, 3)) << height << " m up, lane " << lane;
+            HandBack();
+        }
+
+    Habits().Reaction = 0.2f;
+    const auto& chip = [&] { return Hud().Choices.SetChips()[0]; };
+    ASSERT_TRUE(TakeOverWhen(
+        [&] { return HudState::Now() > State().OptionsShown + 0.16 && State().Options && chip().Available; }));
+    const engine::Vec2 hitter = CourtProjector().ToGui(Match().UserTeam().Get(chip().Athlete).Position()).value();
+    Finger().Tap(hitter);
+    ASSERT_TRUE(Until([&] { return State().Attack != nullptr; }, 1));
+    Finger().Tap(hitter);
+    Wait(0.2);
+    EXPECT_FALSE(State().ArmedTip || State().AttackAnswered());
+}
+
 TEST_F(PlayedMatch, ATapOnTheOwnHalfReturnsTheBallSafely) {
     Habits().Attacks = Attack::SafeReturn;
     Start();

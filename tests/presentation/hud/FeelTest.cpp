@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "gameplay/simulation/Labels.h"
+#include "presentation/ball_and_cameras/cameras/LiveCameraDirector.h"
 #include "presentation/body/GestureStage.h"
 #include "presentation/hud/HudFrame.h"
 #include "presentation/hud/court/CourtReading.h"
+#include "presentation/hud/input/Swipe.h"
 #include "presentation/hud/panels/ActionPrompts.h"
+#include "presentation/hud/rules/GestureRules.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "tests/presentation/hud/PlayedMatch.h"
 
@@ -197,6 +200,57 @@ TEST_F(PlayedMatch, AServeSwipedUpGoesToTheMiddleWhereverTheCameraLooks) {
     }
 }
 
+TEST_F(PlayedMatch, AServeGoesToTheCornerThatIsSwipedAtWhereverTheCameraIs) {
+    const auto serveSwipedAt = [&](engine::Vec2 spot) {
+        constexpr engine::Vec2 thumb{195, 785};
+        Hud().Gestures.BeginGesture({0, thumb, State().Stamp()});
+        State().Drag->MoveTo(thumb + (spot - thumb) * (230.0f / engine::Vec2::Distance(spot, thumb)));
+        const float u = Swipe(State()).Aim.U;
+        State().CancelGesture();
+        // The dead ball goes on.
+        while (Match().Commands().TryDequeue()) continue;
+        return u;
+    };
+    using enum LiveCameraDirector::StillView;
+    for (const auto view : {Standard, Mixed, Action}) {
+        int aimed = 0, missed = 0;
+        Start();
+        ASSERT_TRUE(Until([&] { return State().Serve != nullptr; }));
+        LiveCameraDirector::View = view;
+        for (int point = 0; point < 3; ++point) {
+            ASSERT_TRUE(
+                TakeOverWhen([&] { return Match().Phase() == MatchPhase::DeadBall && State().CanPrimeServe(); }));
+            for (RealMoment whistle; !State().Serve || HudState::Now() < whistle + 2.0; Frame()) {
+                if (!State().Serve) whistle = HudState::Now();
+                for (const float corner : {-3.6f, 3.6f}) {
+                    const auto seen =
+                        CourtProjector().ToGui(TeamSpace::OpponentCourtToWorld(State().User, corner, 6.9f));
+                    ++aimed;
+                    missed += serveSwipedAt(seen.value()) != corner;
+                }
+            }
+            HandBack();
+        }
+        EXPECT_GT(aimed, 1000);
+        EXPECT_EQ(missed, 0) << "of " << aimed << " in view " << static_cast<int>(view);
+    }
+}
+
+TEST_F(PlayedMatch, AChipServeThatWaitsForTheWhistleGivesWayToASwipe) {
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return Match().Phase() == MatchPhase::DeadBall && Hud().Serve.ChipsOffered(); }));
+    Finger().Tap(Chip(ChipKind::Serve, 0));
+    ASSERT_TRUE(Until([&] { return Hud().Serve.Queued() && Finger().Idle(); }, 1));
+    Finger().Down(Court);
+    ASSERT_TRUE(Until([&] { return State().Serve != nullptr; }, 10));
+    Wait(0.2);
+    EXPECT_FALSE(State().ServeAnswered());
+    Finger().Move(Court - engine::Vec2{0, 200});
+    Finger().Up();
+    ASSERT_TRUE(NextTouch(ContactKind::Serve, 5));
+    EXPECT_EQ(Match().LastServe()->U, 0.0f);
+}
+
 TEST_F(PlayedMatch, AReplayThatIsDueGivesWayToAServe) {
     Start();
     ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && State().CanPrimeServe(); }));
@@ -232,6 +286,15 @@ TEST_F(PlayedMatch, AGaugeDoesNotLeapWhenAFrameHangs) {
     const float quick = growth(1.0 / 15.0);
     EXPECT_GT(quick, 0.0f);
     EXPECT_LT(growth(0.4), 2.0f * quick);
+}
+
+TEST_F(PlayedMatch, AGaugeKeepsToRealTimeWhereAllFramesAreLong) {
+    Window.App.PushClock(0.1);
+    Start();
+    ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));
+    Finger().Down(Chip(ChipKind::Serve, 1));
+    Wait(ServeControls::ChargeSeconds + 0.1);
+    EXPECT_GE(State().ServeHold.value().HeldShare(HudState::Now()), 0.99f);
 }
 
 TEST_F(PlayedMatch, ASetSwipedDuringTheReceptionIsPlayedWhenItsOptionsCome) {
@@ -273,6 +336,34 @@ TEST_F(PlayedMatch, ABlockThatIsSwipedTooLateIsNotSaidToBeEarly) {
     Frame();
     Frame();
     EXPECT_NE(State().Cue.Words(HudState::Now(), false), Loc::T("hud.cue.not-yet"));
+}
+
+TEST_F(PlayedMatch, ASwipeToAClosedLaneIsToldWhyWhereThereAreNoChips) {
+    UseControls(ControlStyles::Swipes);
+    Habits().Swipes = true;
+    Start();
+    constexpr engine::Vec2 Ways[]{{-100, 0}, {0, -100}, {100, 0}};
+    const auto expectWords = [&](int lane, std::string_view reason) {
+        const std::string words = Loc::Core(LaneChoiceChips::ScreenLaneName(lane)) + " · " + Loc::Core(reason);
+        Finger().Swipe(Court, Court + Ways[lane]);
+        EXPECT_TRUE(Until([&] { return State().Cue.Words(HudState::Now(), false) == words; }, 0.5)) << words;
+        HandBack();
+    };
+    std::optional<LabelledChip> closed;
+    ASSERT_TRUE(TakeOverWhen([&] {
+        for (const LabelledChip& chip : Hud().Choices.SetChips())
+            if (!chip.Available) closed = chip;
+        return closed && State().Options;
+    }));
+    expectWords(closed->ScreenLane, closed->Reason);
+
+    std::optional<int> unthreatened;
+    ASSERT_TRUE(TakeOverWhen([&] {
+        for (int lane = 0; lane < 3 && State().Threats; ++lane)
+            if (!GestureRules::ThreatInLane(State().Threats->Threats, State().User, lane)) unthreatened = lane;
+        return unthreatened && State().Threats;
+    }));
+    expectWords(*unthreatened, labels::ChipNoHitter);
 }
 
 // ---- What must not be played
