@@ -38,7 +38,12 @@ struct OtherTime {
 const OtherTime OtherTimes[] = {
     {"gold for a win", [](auto& p) { p.PendingResult.BaseCredits = p.RewardClaims[0].Credits = 70; },
      ForgetResultAndClaims},
-    {"gold for a first win", [](auto& p) { p.PendingResult.FirstClearCredits = 50; }, ForgetResult},
+    {"gold for a first win, not seen yet",
+     [](auto& p) {
+         p.HasPendingResult = true;
+         p.PendingResult.FirstClearCredits = 50;
+     },
+     ForgetResult},
     {"gold for stars", [](auto& p) { p.PendingResult.StarCredits = 90; }, ForgetResult},
     {"gold without a slot",
      [](auto& p) {
@@ -69,7 +74,14 @@ const OtherTime OtherTimes[] = {
      ForgetResultAndClaims},
     {"who may be drawn", [](auto& p) { p.QuickMatchDraw.OpponentId = p.ActiveSession.OpponentId = "titans"; },
      ForgetDrawnMatch},
-    {"the levels of a match", [](auto& p) { p.ActiveSession.PlayerLevels[6] = 13; }, ForgetMatch},
+    {"the levels of a match, left in a rally",
+     [](auto& p) {
+         p.HasCheckpoint = true;
+         p.CheckpointJson = "{}";
+         p.CheckpointRallyId = 3;
+         p.ActiveSession.PlayerLevels[6] = 13;
+     },
+     ForgetMatch},
     {"the rival of a day", [](auto& p) { p.DailyHistory[0].RivalId = "local_club"; },
      [](auto& p) { p.DailyHistory.erase(p.DailyHistory.begin()); }},
     {"the price of a card", [](auto& p) { p.ShopOffers[0].GoldPrice = 95; }, KeepAll},
