@@ -239,6 +239,8 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     Resources::RequireShaders();
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // The click that brings the window to the front counts like any other.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.Headless ? "offscreen" : "");
     SDL_SetMainReady();
@@ -335,12 +337,14 @@ void Application::FollowWindowEvent(std::uint8_t event) {
             return SetFocused(true);
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return SetFocused(false);
-        // A minimised window is a phone's background.
+        // A minimised window is a phone's background. Only the window itself knows: some desktops minimise it, and then
+        // tell that it is still maximised.
+        case SDL_WINDOWEVENT_SHOWN:
+        case SDL_WINDOWEVENT_HIDDEN:
         case SDL_WINDOWEVENT_MINIMIZED:
-            return SetPaused(true);
-        case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
-            return SetPaused(false);
+        case SDL_WINDOWEVENT_RESTORED:
+            return SetPaused((SDL_GetWindowFlags(_state->Window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) != 0);
         default:
             return;
     }

@@ -69,10 +69,22 @@ void MatchRunner::OnDestroyed() {
 
 void MatchRunner::OnPaused(bool paused) {
     _backgrounded = paused;
-    // A countdown stays, or nothing would end the pause.
-    if (paused && _stage.Hud) _stage.Hud->CancelCameraCaptures();
+    if (paused) return PauseForAbsence();
     // What happens in the background is no part of the match.
-    if (!paused) _lastFrameTime = engine::Time::Real();
+    _lastFrameTime = engine::Time::Real();
+}
+
+void MatchRunner::OnFocus(bool focused) {
+    if (!focused) PauseForAbsence();
+}
+
+void MatchRunner::PauseForAbsence() {
+    // Under a card that waits for the player, the match stands still anyway.
+    if (AdvanceBlocked) return;
+    if (const auto handler = PauseRequested)
+        handler();
+    else if (!_applicationOwned && _settings.UserControlled && _simulation && !IsMatchOver())
+        PauseAlone();
 }
 
 void MatchRunner::SetPresentationReady(bool ready) {

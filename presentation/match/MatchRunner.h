@@ -156,6 +156,7 @@ protected:
     void OnTick() override;
     void OnDestroyed() override;
     void OnPaused(bool paused) override;
+    void OnFocus(bool focused) override;
 
 private:
     /// All that was built for the match, below the node "Court".
@@ -190,6 +191,9 @@ private:
         engine::Color Shirt;
         engine::Color Libero;
     };
+
+    /// As the pause button does it, for a player who has left.
+    void PauseForAbsence();
 
     // Each frame (MatchRunner.cpp)
     void Advance();
@@ -233,6 +237,7 @@ private:
 
     // Matches of its own (MatchRunnerStandalone.cpp)
     void BeginOpponentSelection();
+    void PauseAlone();
     const gameplay::OpponentProfile& NextOpponentProfile() const;
     bool IsMatchOver() const;
 

@@ -58,6 +58,10 @@ void MatchRunner::StartMatch() {
 void MatchRunner::BeginOpponentSelection() {
     _selectedOpponentId = _settings.OpponentProfileId;
     _choosingOpponent = true;
+    PauseAlone();
+}
+
+void MatchRunner::PauseAlone() {
     const double now = _simulation->Clock().RealTimeElapsed();
     const gameplay::TeamSide user = _simulation->Config().UserTeam;
     _simulation->Commands().Enqueue(std::make_shared<gameplay::PauseMatchCommand>(user, now));

@@ -5,6 +5,7 @@
 #include "app/profile/FirstRun.h"
 #include "base/Clock.h"
 #include "engine/core/Time.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/scene/Scene.h"
 #include "presentation/preparation/MatchAssetPreload.h"
 #include "presentation/preparation/PipelineWarmUp.h"
@@ -92,6 +93,11 @@ void ApplicationShell::OnPaused(bool paused) {
 
 void ApplicationShell::OnFocus(bool focused) {
     if (!focused || !_isOpen) return;
+    // The click that brings the window to the front is not meant for the pause card below it.
+    if (_session->Paused()) {
+        _frame->Disarm();
+        engine::DoubleTap::NoteGone();
+    }
     _frame->ApplyTextScale();
     for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnFocusGained();
     _ads.AskServerTime(true);

@@ -82,19 +82,21 @@ TEST(Input, TheWheelTurnsWhereTheMouseHasJustCome) {
     EXPECT_EQ(Input::Events()[1].Position, (Vec2{30, 40}));
 }
 
-TEST(Input, AMinimisedWindowWaitsAsInAPhonesBackground) {
+TEST(Input, AWindowThatIsNotThereWaitsAsInAPhonesBackground) {
     Headless program;
-    const auto tell = [&](std::uint8_t what) {
-        SDL_Event event{};
-        event.type = SDL_WINDOWEVENT;
-        event.window.event = what;
-        SDL_PushEvent(&event);
-        program.App.Frame();
-        return program.App.IsPaused();
-    };
-    for (const std::uint8_t back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
-        EXPECT_TRUE(tell(SDL_WINDOWEVENT_MINIMIZED));
-        EXPECT_TRUE(tell(SDL_WINDOWEVENT_FOCUS_LOST));
-        EXPECT_FALSE(tell(back));
-    }
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    SDL_HideWindow(window);
+    program.App.Frame();
+    EXPECT_TRUE(program.App.IsPaused());
+
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_MAXIMIZED;
+    SDL_PushEvent(&event);
+    program.App.Frame();
+    EXPECT_TRUE(program.App.IsPaused()) << "it is large, but still not there";
+
+    SDL_ShowWindow(window);
+    program.App.Frame();
+    EXPECT_FALSE(program.App.IsPaused());
 }

@@ -5,6 +5,7 @@
 #include "app/profile/AppRouting.h"
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/career/CareerRestart.h"
+#include "engine/platform/Application.h"
 #include "engine/platform/Resources.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/MatchHud.h"
@@ -98,6 +99,8 @@ void MatchSessionController::CompleteAttach(const MatchRunner* runner) {
     gameplay::MatchSimulation& match = *runner->Simulation();
     _summary->Metrics = runner->Metrics();
     _listening = match.Events().AddListener(*this);
+    // The player may have left before there was a match to pause.
+    if (!engine::Application::Current().IsFocused()) _stage.Take(MatchStage::Pause);
     if (Paused()) {
         PauseAtCurrentTime(match);
         CoverMatch();

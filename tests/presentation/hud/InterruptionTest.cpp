@@ -89,8 +89,6 @@ TEST_P(SessionByHand, ThePauseButtonStopsTheMatchAndItGoesOnAfterTheCountdown) {
     Finger().Swipe(Court, Court - Vec2{0, 200});
     Wait(1.0);
     Session->Resume();
-    Window.App.SetPaused(true);
-    Window.App.SetPaused(false);
     Wait(0.45);
     EXPECT_EQ(Match().Clock().Tick(), tick);
     HandBack();

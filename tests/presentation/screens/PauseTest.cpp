@@ -17,6 +17,9 @@ struct PlayedWithPauses : testing::Test {
         Game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
         Player.Rests = [this] { return Game.Session().Paused(); };
     }
+    /// The player may hold a finger down.
+    ~PlayedWithPauses() override { engine::Input::Cancel(); }
+
     gameplay::MatchSimulation& Match() const { return *Game.Session().Runner()->Simulation(); }
     int Points() const { return Match().Rules().ScoreNear() + Match().Rules().ScoreFar(); }
     void Resume() {
@@ -48,6 +51,49 @@ TEST_F(PlayedWithPauses, TheMatchGoesOnFromAnyMomentOfARally) {
     for (int frame = 0; frame < 3 * 60 * 30 && Game.Session().Runner() && Points() < points + 2; ++frame)
         Game.Frames(1);
     EXPECT_TRUE(!Game.Session().Runner() || Points() >= points + 2);
+}
+
+TEST_F(PlayedWithPauses, WhoeverLeavesFindsThePauseCard) {
+    engine::Application& app = Game.Program.App;
+    const auto expectPauseDuring = [&](const std::function<void()>& absence) {
+        const auto tick = Match().Clock().Tick();
+        absence();
+        Game.Frames(10);
+        EXPECT_TRUE(Game.Hand.Sees("pause-card"));
+        EXPECT_EQ(Match().Clock().Tick(), tick);
+    };
+    const auto lookElsewhere = [&] {
+        app.SetFocused(false);
+        Game.Frames(5 * 30);
+        app.SetFocused(true);
+        Game.Hand.TapAt(Game.Hand.Reach("resume-match"));
+        EXPECT_TRUE(Game.Session().Paused()) << "that click only brought the window to the front";
+    };
+    const auto minimise = [&] {
+        app.SetPaused(true);
+        Game.Frames(5 * 30);
+        app.SetPaused(false);
+    };
+    for (const std::function<void()>& absence : {std::function<void()>(lookElsewhere), {minimise}}) {
+        Game.Frames(60);
+        expectPauseDuring(absence);
+        Game.Hand.Tap("resume-match");
+        ASSERT_FALSE(Game.Session().Paused());
+        // In the countdown.
+        expectPauseDuring(absence);
+        Resume();
+    }
+}
+
+TEST_F(PlayedWithPauses, AMatchThatBeginsWhileThePlayerIsAwayWaitsForHim) {
+    Game.Session().ExitMatch(false);
+    Game.Program.App.SetFocused(false);
+    Game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    Game.Frames(30);
+    Game.Program.App.SetFocused(true);
+    Game.Frames(10);
+    EXPECT_EQ(Match().Clock().Tick(), 0);
+    Resume();
 }
 
 TEST_F(PlayedWithPauses, TheCountdownOutlastsAnotherScreenSize) {

@@ -79,15 +79,16 @@ TEST_F(Telemetry, TellsAMatchFromItsStartToItsResult) {
     Game.Session().AcknowledgeResult(app::AppDestination::Home);
     Game.Frames(1);
 
-    EXPECT_THAT(Played(Service),
-                ElementsAre("brim_storeviewed", "brim_matchstarted", "brim_matchinterrupted", "brim_matchinterrupted",
-                            "brim_matchcompleted", "brim_resultviewed", "brim_resultcontinued"));
+    EXPECT_THAT(Played(Service), ElementsAre("brim_storeviewed", "brim_matchstarted", "brim_matchinterrupted",
+                                             "brim_matchinterrupted", "brim_matchinterrupted", "brim_matchcompleted",
+                                             "brim_resultviewed", "brim_resultcontinued"));
     const auto events = PlayedEvents(Service);
     EXPECT_EQ(events[0]["value"], "70i") << "the gems in the wallet";
     EXPECT_EQ(events[0]["config_version"], "4i");
     EXPECT_EQ(events[2]["value"], "1i") << "paused";
     EXPECT_EQ(events[3]["value"], "3i") << "left the app";
-    const ScriptedAnalytics::Event& completed = events[4];
+    EXPECT_EQ(events[4]["value"], "1i") << "which paused it";
+    const ScriptedAnalytics::Event& completed = events[5];
     std::string keys;
     for (const auto& [key, value] : completed.All) keys += key + " ";
     EXPECT_EQ(keys,
