@@ -4,6 +4,9 @@
 #include <ranges>
 #include <set>
 
+#include "app/catalogues/ClubLooks.h"
+#include "app/catalogues/KitCatalog.h"
+#include "app/catalogues/ShoeCatalog.h"
 #include "app/economy/BagRules.h"
 #include "app/economy/CardCatalog.h"
 #include "app/economy/CardStacks.h"
@@ -13,6 +16,7 @@
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "base/EnumNames.h"
+#include "base/Lists.h"
 #include "presentation/screens/career/TrainingIntro.h"
 #include "presentation/screens/career/WarmUpSummary.h"
 #include "presentation/training/directors/TrainingDirector.h"
@@ -201,6 +205,34 @@ void FinishCards(ProfileData& club) {
         app::CardStacks::ApplyTeamCard(club, card, club.Cards.back().Level);
     }
 }
+/// All but the last copies of one player.
+void FinishAllButOne(ProfileData& club) {
+    FinishCards(club);
+    const std::int32_t top = club.Cards.back().Level--;
+    club.Cards.back().Copies = CardCatalog::CopiesForLevel(*CardCatalog::Find(club.Cards.back().CardId), top) - 3;
+}
+/// Nothing is left to win or to buy, and every number is large.
+void Complete(ProfileData& club) {
+    Won(AllMatches)(club);
+    club.CareerRuns = 1;
+    club.Cards.clear();
+    for (const app::CardDefinition& card : CardCatalog::All()) {
+        club.Cards.push_back({card.Id, card.MaxLevel, 0});
+        app::CardStacks::ApplyTeamCard(club, card, card.MaxLevel);
+    }
+    for (const app::KitDefinition* kit : app::KitCatalog::All()) base::AddOnce(club.OwnedKitIds, kit->Id);
+    for (const app::ShoeDefinition* shoe : app::ShoeCatalog::All())
+        if (!app::ShoeCatalog::Owns(club, shoe->Id)) club.OwnedShoeIds.push_back(shoe->Id);
+    for (const app::LookSlot slot : {app::LookSlot::Court, app::LookSlot::Ball})
+        for (const app::LookDefinition* look : app::ClubLooks::OfSlot(slot))
+            if (look->GemPrice) base::AddOnce(club.OwnedLookIds, look->Id);
+    club.StarterPackBought = true;
+    club.Credits = 1'234'567, club.Gems = 54'321;
+    app::LifetimeStatsData& all = club.Lifetime;
+    all.Wins = 1'250, all.Losses = 1'050, all.TrackedMatches = all.TrackedDetailMatches = 2'300;
+    all.PointsScored = 31'400, all.PointsConceded = 29'800, all.AttackPoints = 18'200, all.BlockPoints = 4'100;
+    all.ReceptionAttempts = 24'000, all.SuccessfulReceptions = 19'500;
+}
 
 // ---- The table
 
@@ -229,6 +261,8 @@ std::vector<MenuState> StatesOfTheShell() {
         {"home/gift-collected", {}, Tap("store-gift-claim"), UntilLoaded},
         {"home/gift-claimed", {}, Tap("store-gift-claim video-paid-close") + Sheet("DailyGift"), UntilLoaded},
         {"home/trophy", FinalOf(0)},
+        {"home/complete", Complete},
+        {"home/complete-record", Complete, Tap("open-record")},
 
         {"settings/all", {}, settings},
         {"settings/music", {}, settings + Tap("open-music")},
@@ -332,6 +366,8 @@ std::vector<MenuState> StatesOfTheClub() {
         {"club/all-kits", Has(0, 5000), club + Tap("open-kit club-chip-All")},
         {"club/earned-kits", {}, club + Tap("open-kit club-chip-Earned")},
         {"club/kit-tried", Has(0, 5000), club + Tap("open-kit club-chip-All kit-safari-tiger-rush")},
+        {"club/earned-kit-tried", {}, club + Tap("open-kit club-chip-Earned kit-midnight")},
+        {"club/complete-kits", Complete, club + Tap("open-kit")},
         {"club/shoes", {}, club + Tap("open-shoes")},
         {"club/all-shoes", Has(0, 5000), club + Tap("open-shoes club-chip-All")},
         {"club/court", {}, club + Tap("open-court")},
@@ -395,8 +431,12 @@ std::vector<MenuState> StatesOfTheStore() {
         {"store/today-rich", rich, store},
         {"store/trophy-offer", Won(6) + Has(0, 900), store},
         {"store/pick-bought", rich, store + Tap("store-buy-0")},
+        {"store/gold-kept", Card("player-1", 3, 60) + Has(150, 0), store},
         {"store/bags", {}, section("Bags")},
         {"store/bags-complete", FinishCards, section("Bags")},
+        {"store/complete", Complete, store},
+        {"store/complete-kits", Complete, section("Kits")},
+        {"store/bags-one-player-left", FinishAllButOne, section("Bags")},
         {"store/kits", rich, section("Kits")},
         {"store/kits-one-poster", rich, section("Kits") + TapFirst("store-set-buy-")},
         {"store/kits-no-poster", rich, section("Kits") + TapFirst("store-set-buy-") + TapFirst("store-week-set-buy-")},
@@ -410,6 +450,7 @@ std::vector<MenuState> StatesOfTheStore() {
         {"store/odds-calculating", {}, store + Tap("store-bag-odds-King")},
         {"store/odds", {}, store + Tap("store-bag-odds-King") + Frames(5 * ASecond)},
         {"store/odds-complete", FinishCards, store + Tap("store-bag-odds-King") + Frames(ASecond)},
+        {"store/odds-one-player-left", FinishAllButOne, store + Tap("store-bag-odds-King") + Frames(5 * ASecond)},
         {"store/odds-of-the-trophy", Won(6), store + Tap("store-trophy-odds") + Frames(5 * ASecond)},
         {"store/starter", {}, store + Sheet("Starter")},
         {"store/weekly", rich, section("Kits") + Sheet("Weekly")},
