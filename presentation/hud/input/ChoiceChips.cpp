@@ -98,7 +98,7 @@ void ChoiceChips::SelectSetLane(int lane, LessonInputSource source) {
     if (const auto* option = GestureRules::SetInLane(_state.Options->Options, _state.User, lane))
         return ChooseOption(option->OptionId, lane, source);
     RefuseChip(std::nullopt);
-    SayClosed(lane, SetChips()[static_cast<std::size_t>(lane)].Reason);
+    SayWhyClosed(SetChips()[static_cast<std::size_t>(lane)].Reason);
 }
 
 void ChoiceChips::ChooseOption(std::int32_t option, int lane, LessonInputSource source) {
@@ -170,7 +170,7 @@ void ChoiceChips::BlockLane(int lane, LessonInputSource source) {
     const auto* threat = GestureRules::ThreatInLane(_state.Threats->Threats, _state.User, lane);
     if (!threat) {
         RefuseChip(lane);
-        return SayClosed(lane, gameplay::labels::ChipNoHitter);
+        return SayWhyClosed(gameplay::labels::ChipNoHitter);
     }
     _state.CancelGesture();
     CommitBlockThreat(*threat, source);
@@ -189,11 +189,10 @@ void ChoiceChips::RefuseChip(std::optional<int> lane) {
     _refusedUntil = HudState::Now() + ShakeSeconds;
 }
 
-void ChoiceChips::SayClosed(int lane, std::string_view reason) {
+void ChoiceChips::SayWhyClosed(std::string_view reason) {
     if (HudState::ChipsAllowed()) return;
-    std::string words(LaneChoiceChips::ScreenLaneName(lane));
-    words.append(gameplay::labels::Separator).append(reason);
-    _state.Cue.Show(Loc::Core(words), HudState::Now());
+    // Praise for the pass must not cover it.
+    _state.Cue.Announce(Loc::Core(reason), CueLine::ShownSeconds, HudState::Now());
 }
 
 float ChoiceChips::ChipShake(int lane) const {

@@ -80,8 +80,8 @@ private:
     void ChooseOption(std::int32_t option, int lane, LessonInputSource source);
     /// Without a lane, all chips shake.
     void RefuseChip(std::optional<int> lane);
-    /// In words, to a player who has no chips to see it on.
-    void SayClosed(int lane, std::string_view reason);
+    /// To a player who has no chips to read it on.
+    void SayWhyClosed(std::string_view reason);
 
     HudState& _state;
     std::array<LabelledChip, 3> _setChips;

@@ -344,9 +344,8 @@ TEST_F(PlayedMatch, ASwipeToAClosedLaneIsToldWhyWhereThereAreNoChips) {
     Start();
     constexpr engine::Vec2 Ways[]{{-100, 0}, {0, -100}, {100, 0}};
     const auto expectWords = [&](int lane, std::string_view reason) {
-        const std::string words = Loc::Core(LaneChoiceChips::ScreenLaneName(lane)) + " · " + Loc::Core(reason);
         Finger().Swipe(Court, Court + Ways[lane]);
-        EXPECT_TRUE(Until([&] { return State().Cue.Words(HudState::Now(), false) == words; }, 0.5)) << words;
+        EXPECT_TRUE(Until([&] { return State().Cue.Words(HudState::Now(), false) == reason; }, 0.5)) << reason;
         HandBack();
     };
     std::optional<LabelledChip> closed;
