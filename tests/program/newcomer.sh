@@ -122,7 +122,12 @@ leave_page "Team level" 222 918
 leave_page "Win a match" 222 650
 leave_page "TO ?SERVE" 217 760 217 560
 await "POINT|REPLAY|SKIP"
-open_page "THE SCORE" 23 20
+
+echo "The match waits for whoever leaves it"
+xdotool windowminimize "$window"
+sleep 2
+xdotool windowmap "$window"
+await "THE SCORE"
 await "[0O] ?: ?[1-9]|[1-9] ?: ?[0O]"
 close_game
 
