@@ -98,12 +98,12 @@ engine::Routine ApplicationShell::Boot() {
     // Without a graphics card it takes seconds to draw a hall for the first time. Something moves meanwhile.
     if (_session && LeanPicture::IsOn() && !engine::Application::Current().IsHeadless())
         _session->StagePresentation = true;
-    co_yield engine::NextFrame;
-    co_yield engine::NextFrame;
     // The loading screen goes on moving while the hall is drawn for the first time. Pictures that are taken without a
     // window must not depend on how fast that is.
     constexpr double FrameOfTheLoader = 0.05;
     if (!engine::Application::Current().IsHeadless()) engine::Graphics::PatienceForNew = FrameOfTheLoader;
+    co_yield engine::NextFrame;
+    co_yield engine::NextFrame;
     while (_backdrop && _backdrop->IsBuilding()) co_yield engine::NextFrame;
     do co_yield engine::NextFrame;
     while (engine::Graphics::IsIncomplete());
