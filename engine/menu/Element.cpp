@@ -123,6 +123,19 @@ Element* Element::FindNamed(std::string_view name) {
     return found;
 }
 
+std::string Element::Path() const {
+    std::string path;
+    bool isNamed = false;
+    for (const Element* element = this; element->_parent; element = element->_parent) {
+        if (!element->_name.empty()) path += '/' + element->_name;
+        isNamed |= !element->_name.empty();
+        const auto& neighbours = element->_parent->_children;
+        const auto own = std::ranges::find(neighbours, element, &std::shared_ptr<Element>::get);
+        if (!isNamed) path += '/' + std::to_string(own - neighbours.begin());
+    }
+    return path;
+}
+
 // --- name, classes, states --------------------------------------------------------------------------------------
 
 bool Element::Has(Mark mark) const { return std::ranges::find(_marks, mark) != _marks.end(); }

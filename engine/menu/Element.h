@@ -109,6 +109,9 @@ public:
     }
     /// For names with a dot or the like in them.
     Element* FindNamed(std::string_view name);
+    /// Its name and those above it; without one, its place below the nearest that has a name. It stays the same when
+    /// the tree is built anew.
+    std::string Path() const;
 
     // --- Name, classes, states.
 
@@ -192,6 +195,8 @@ public:
     bool IsFocusable() const { return _isFocusable; }
     /// Does nothing unless it is focusable, enabled and in a panel. Disabled or hidden, it loses the focus again.
     void Focus();
+    /// Moves the lists around it so that it is seen.
+    void ScrollIntoView();
     /// Gives the focus up, if it has it.
     void Blur();
     bool HasFocus() const;

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/menu/Element.h"
 #include "engine/menu/Panel.h"
+#include "engine/menu/ScrollView.h"
 
 namespace engine::menu {
 
@@ -57,6 +58,11 @@ Element& Element::SetFocusable(bool isFocusable) {
 
 void Element::Focus() {
     if (_panel && _isFocusable && IsEnabledInTree()) _panel->SetFocus(this);
+}
+
+void Element::ScrollIntoView() {
+    for (Element* above = _parent; above; above = above->_parent)
+        if (auto* view = dynamic_cast<ScrollView*>(above)) view->ScrollTo(*this);
 }
 
 void Element::Blur() {

@@ -31,6 +31,8 @@ public:
     /// What a finger at this place would press, or null.
     Element* Pick(Vec2 position);
     Element* Focused() const { return _focused; }
+    /// The focus is shown only to those who move it by keys.
+    bool ShowsFocus() const { return _showsFocus; }
     /// The element that has captured the pointer, or null.
     Element* Captor() const { return _pointer.Captor(); }
 
@@ -67,7 +69,6 @@ private:
     std::shared_ptr<Element> _root;
     Pointer _pointer{*this};
     Element* _focused = nullptr;
-    /// The focus is shown only to those who move it by keys.
     bool _showsFocus = false;
 
     float _scale = 1.0f;

@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "engine/menu/Panel.h"
-#include "engine/menu/ScrollView.h"
 
 namespace engine::menu {
 
@@ -56,8 +55,7 @@ void Panel::MoveFocus(bool backwards) {
     if (backwards) std::ranges::reverse(ring);
     const auto current = std::ranges::find(ring, _focused);
     Element& next = **(ring.end() - current > 1 ? current + 1 : ring.begin());
-    for (Element* above = next.Parent(); above; above = above->Parent())
-        if (auto* view = dynamic_cast<ScrollView*>(above)) view->ScrollTo(next);
+    next.ScrollIntoView();
     next.Focus();
 }
 

@@ -45,6 +45,7 @@ Element* Pointer::Pick(Element& element, Vec2 position) {
 
 bool Pointer::Press() {
     Lift(EventKind::PointerCancel);
+    DoubleTap::NotePress(_position * _panel.Scale());
     _panel._showsFocus = false;
     _down = _position;
     _target = _panel.Pick(_position);
@@ -87,14 +88,7 @@ Element* Pointer::Control() const {
 }
 
 DoubleTap::Control Pointer::Describe(Element& control) const {
-    // The names on the way to it; where there is none, the place among its neighbours.
-    std::string name;
-    for (const Element* element = &control; element->_parent; element = element->_parent) {
-        const auto isIt = [&](const auto& child) { return child.get() == element; };
-        const auto& neighbours = element->_parent->_children;
-        const auto place = std::ranges::find_if(neighbours, isIt) - neighbours.begin();
-        name += '/' + (element->_name.empty() ? std::to_string(place) : element->_name);
-    }
+    std::string name = control.Path();
     // A key that names another price is another key. A slider remains the same at every value.
     if (control._isPressable)
         for (const Label* label : control.FindAll<Label>()) name += '/' + label->Text();

@@ -89,6 +89,7 @@ void RenderPass::FinishScreen() {
     frame.Finish();
     if (_shell.Gym()) _shell.Gym()->SetHidden(frame.HidesGym());
     _scrolls.Restore(frame.Safe(), PlaceName(_destination));
+    _focus.Restore(frame.Safe(), ScreenName());
     _texts.Fit(frame.Root(), frame.Safe());
 }
 
@@ -116,11 +117,14 @@ bool RenderPass::SavesOwnChange() {
 void RenderPass::ClearScreen() {
     ShellFrame& frame = _shell.Frame();
     _scrolls.Remember(frame.Safe(), PlaceName(_destination), _shell.Navigation.Overlay == _overlay);
+    _focus.Remember(frame.Panel(), ScreenName());
     _shell.BeforeRebuild();
     frame.Clear();
     _destination = _shell.Session().Destination();
     _overlay = _shell.Navigation.Overlay;
 }
+
+std::string RenderPass::ScreenName() const { return PlaceName(_destination) + _overlay; }
 
 void RenderPass::StageTeam() {
     AppBackdrop* const gym = _shell.Gym();

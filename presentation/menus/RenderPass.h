@@ -9,6 +9,7 @@
 #include "presentation/menus/ScreenTable.h"
 #include "presentation/shell/IRenderPass.h"
 #include "presentation/shell/LayoutGuard.h"
+#include "presentation/shell/frame/FocusMemory.h"
 #include "presentation/shell/frame/ScrollMemory.h"
 
 namespace presentation {
@@ -43,6 +44,8 @@ private:
     /// Changes that the shell itself owes the profile. True when one was saved, and another pass is on its way.
     bool SavesOwnChange();
     void ClearScreen();
+    /// Tells the screen that stands from all others.
+    std::string ScreenName() const;
     void StageTeam();
     void FinishScreen();
 
@@ -65,6 +68,7 @@ private:
 
     ApplicationShell& _shell;
     ScrollMemory _scrolls;
+    FocusMemory _focus;
     LayoutGuard _texts;
     app::AppDestination _destination = app::AppDestination::Home;
     std::string _overlay;

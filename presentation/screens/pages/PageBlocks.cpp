@@ -93,8 +93,7 @@ void PageBlocks::Preference(Element& group, std::string_view label, bool value, 
         toggle.AddClass("with-mark");
         toggle.Insert(0, engine::menu::Make<AppArt>({}, symbol)).SetPickable(false);
     }
-    Element& track = toggle.Add(".supporting-switch").SetPickable(false).SetClass("on", value);
-    track.Add(".supporting-thumb").SetPickable(false);
+    toggle.Switch().AddClass("supporting-switch").SetClass("on", value).Add(".supporting-thumb").SetPickable(false);
     if (note.empty()) return;
     toggle.AddClass("noted");
     AppVisuals::Text(toggle, note, false).AddClass("supporting-toggle-note");

@@ -181,7 +181,10 @@ ShellBlocks::Element& ShellBlocks::Sheet(std::string_view name, std::string_view
     AppVisuals::Text(head, title, true);
     engine::menu::Button& key = Button(head, "#sheet-close.icon-button", "×", close);
     NavigationPaint::CompactButtonFace(key, CloseKeySize, CloseKeySize);
-    key.After(0.0, [&key] { key.Focus(); });
+    key.After(0.0, [&frame, &sheet, &key] {
+        const Element* const focused = frame.Panel().Focused();
+        if (!focused || !sheet.Contains(*focused)) key.Focus();
+    });
     frame.SetBackAction(std::move(close));
     return sheet;
 }

@@ -1,3 +1,4 @@
+#include "engine/menu/ScrollView.h"
 #include "engine/menu/Slider.h"
 #include "engine/menu/TextField.h"
 #include "engine/menu/Toggle.h"
@@ -65,6 +66,21 @@ TEST_F(MenuInput, TheSecondTapBelongsToTheControlThatTookTheFirst) {
         EXPECT_EQ(Told(), row.Told) << row.Next << " " << row.Words << " after " << row.Frames;
         Frames(60);
     }
+}
+
+TEST_F(MenuInput, WhoeverTapsOnAndOnHasSeenNothingNew) {
+    Root.Clear();
+    Root.Add<Button>("#go", "Go", Note("first")).Cover();
+    for (int tap = 0; tap < 10; ++tap) {
+        Tap({100, 100});
+        Frames(19);
+        if (tap == 0) Root.Clear();
+        if (tap == 4) Root.Add<Button>("#buy", "150", Note("next")).Cover();
+    }
+    EXPECT_EQ(Told(), "first");
+    Frames(10);
+    Tap({100, 100});
+    EXPECT_EQ(Told(), "next");
 }
 
 TEST_F(MenuInput, APressShowsWhileTheFingerIsInside) {
@@ -176,6 +192,36 @@ TEST_F(MenuControls, AToggleTellsOnlyWhatThePlayerDoes) {
     Tap({150, 5});
     Press(Key::Space);
     EXPECT_EQ(Told(), "off off on");
+}
+
+TEST_F(MenuControls, ASwitchIsPushedOverAsWell) {
+    Sheet(
+        "scroll { height: 200px } toggle { height: 40px } .switch { position: absolute; right: 0; width: 52px; "
+        "height: 40px } .long { height: 900px }");
+    auto& list = Root.Add<ScrollView>();
+    list.Content()
+        .Add<Toggle>("", "Sound", false, [&](bool isOn) { Heard.push_back(isOn ? "on" : "off"); })
+        .Switch()
+        .AddClass("switch");
+    list.Content().Add(".long");
+    Frames(2);
+    struct Case {
+        const char* What;
+        Vec2 From, To;
+        const char* Told;
+    };
+    const Case cases[]{{"to the right, and off the row", {150, 20}, {198, 60}, "on"},
+                       {"where it lies already", {150, 20}, {198, 20}, ""},
+                       {"to the left", {190, 20}, {90, 20}, "off"},
+                       {"a tap that trembles", {170, 20}, {160, 24}, "on"},
+                       {"across the words", {20, 20}, {120, 20}, ""},
+                       {"the list", {170, 35}, {178, 5}, ""}};
+    for (const Case& row : cases) {
+        Drag(row.From, row.To);
+        Up(row.To);
+        EXPECT_EQ(Told(), row.Told) << row.What;
+    }
+    EXPECT_GT(list.Offset(), 0.0f);
 }
 
 TEST_F(MenuControls, ASliderTellsEachStepOfASidewaysDrag) {

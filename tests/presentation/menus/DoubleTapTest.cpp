@@ -56,7 +56,7 @@ public:
     bool Tap(int taps) {
         const Vec2 place = PlaceOnControl();
         std::string first;
-        for (const int frames : {7, 12, 18, 24, 21, 21, 21, 21, 21, 21}) {
+        for (const int frames : {7, 12, 18, 21, 21, 21, 21, 21, 21, 24}) {
             taps-- > 0 ? _game.Hand.TapAt(place) : _game.Frames(TapFrames);
             _game.Frames(frames - TapFrames);
             if (first.empty()) first = File();

@@ -48,6 +48,38 @@ TEST(MenuNavigation, OneTapBuildsTheNextScreenOnce) {
     }
 }
 
+TEST(MenuNavigation, NeverLosesThePlaceOfWhoeverHasOnlyKeys) {
+    MenuProgram game([](app::ProfileData& club) { club.Gems = 5000; });
+    const auto focus = [&] {
+        const engine::menu::Element* const focused = game.Shell->Frame().Panel().Focused();
+        return focused ? focused->Name() : std::string();
+    };
+    // What is pressed, and where the player is then; nowhere yet on a new page.
+    const std::pair<const char*, const char*> steps[]{{"open-settings", ""},
+                                                      {"settings-language", ""},
+                                                      {"language-de", "language-de"},
+                                                      {"language-phone", "language-phone"},
+                                                      {"header-back", "settings-language"},
+                                                      {"open-controls", ""},
+                                                      {"settings-controls-Chips", "settings-controls-Chips"},
+                                                      {"back-to-settings", "open-controls"},
+                                                      {"header-back", "open-settings"},
+                                                      {"tab-Club", "tab-Club"},
+                                                      {"open-kit", "open-kit"},
+                                                      {"club-chip-All", "club-chip-All"},
+                                                      {"kit-safari-tiger-rush", "kit-safari-tiger-rush"},
+                                                      {"kit-preview-buy", "kit-safari-tiger-rush"},
+                                                      {"open-record", "sheet-close"},
+                                                      {"sheet-close", "open-record"}};
+    for (const auto& [pressed, next] : steps) {
+        for (int tabs = 0; tabs < 200 && focus() != pressed; ++tabs) game.Hand.Press(Key::Tab);
+        ASSERT_EQ(focus(), pressed);
+        game.Hand.Press(Key::Space);
+        game.Frames(3);
+        EXPECT_EQ(focus(), next) << "after " << pressed;
+    }
+}
+
 TEST(MenuNavigation, LeavesTheScreenToAMatchThatIsNotItsOwn) {
     MenuProgram game;
     engine::Node& match = engine::Node::Create("Match");

@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "engine/menu/Label.h"
-#include "engine/menu/ScrollView.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DoubleTap.h"
 #include "engine/platform/Input.h"
@@ -65,9 +64,7 @@ std::string MenuHand::Read(std::string_view name) const {
 
 Vec2 MenuHand::Reach(Element& element) const {
     if (!element.IsEnabledInTree()) throw Trouble(MarksOf(element), " is disabled");
-    for (auto* list = element.FindAbove<ScrollView>(); list;
-         list = list->Parent() ? list->Parent()->FindAbove<ScrollView>() : nullptr)
-        list->ScrollTo(element);
+    element.ScrollIntoView();
     _panel->Arrange();
     const Vec2 place = element.WorldBox().Center();
     const Element* met = _panel->Pick(place);
