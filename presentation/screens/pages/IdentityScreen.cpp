@@ -33,9 +33,8 @@ void PaintSwatch(engine::menu::VectorPainter& painter, engine::Vec2 size, const 
     fill(palette.Emblem, size);
 }
 
-std::string OrFirst(const std::string& part, std::string_view first) {
-    return part.empty() ? std::string(first) : part;
-}
+/// The parts of the crest that a club bears before it has chosen one.
+constexpr std::string_view FirstShield = "shield-6", FirstEmblem = "emblem-anchor", FirstPalette = "blue-gold";
 
 } // namespace
 
@@ -45,9 +44,10 @@ void IdentityScreen::OpenIdentity(bool offer) {
     _isTyping = false;
     _centresEmblem = true;
     _name = ClubIdentity::CleanName(profile->ClubName);
-    _shield = OrFirst(profile->CrestShield, ClubIdentity::Shields.front());
-    _emblem = OrFirst(profile->CrestEmblem, ClubIdentity::Emblems.front());
-    _palette = OrFirst(profile->CrestPalette, ClubIdentity::Palettes.front().Id);
+    _hasCrest = ClubIdentity::HasCrest(*profile);
+    _shield = _hasCrest ? profile->CrestShield : FirstShield;
+    _emblem = _hasCrest ? profile->CrestEmblem : FirstEmblem;
+    _palette = _hasCrest && !profile->CrestPalette.empty() ? profile->CrestPalette : FirstPalette;
     _womens = profile->WomensTeams;
     Shell.Navigation.Overlay = "Identity";
 }
@@ -78,7 +78,9 @@ void IdentityScreen::Build(Element& content) {
 
 void IdentityScreen::AddHead() {
     Element& head = Shell.Frame().Safe().Insert(0, engine::menu::Make("#identity-head.identity-head"));
-    AppVisuals::Crest(head, _shield, _emblem, ClubIdentity::FindPalette(_palette)).AddClass("identity-crest");
+    Element& crest = _hasCrest ? AppVisuals::Crest(head, _shield, _emblem, ClubIdentity::FindPalette(_palette))
+                               : AppVisuals::ClubCrest(head, *Shell.Profile());
+    crest.AddClass("identity-crest");
     Element& words = AppVisuals::Row(head, "identity-head-copy");
     AppVisuals::Text(words, Loc::T(_isOffer ? "identity.name-your-club" : "identity.edit-your-club"), true)
         .AddClass("identity-title-words");
@@ -110,6 +112,7 @@ IdentityScreen::Element& IdentityScreen::AddChoices(Element& content, std::strin
 
 void IdentityScreen::Pick(std::string& part, std::string_view id) {
     part = id;
+    _hasCrest = true;
     Shell.Render();
 }
 
@@ -167,14 +170,15 @@ void IdentityScreen::AddPalettes(Element& content) {
 
 void IdentityScreen::SaveClub() {
     Shell.Save(
-        [name = ClubIdentity::CleanName(_name), shield = _shield, emblem = _emblem, palette = _palette,
-         womens = _womens](app::ProfileData& profile) {
+        [this, name = ClubIdentity::CleanName(_name)](app::ProfileData& profile) {
             if (!name.empty()) profile.ClubName = name;
-            profile.CrestShield = shield;
-            profile.CrestEmblem = emblem;
-            profile.CrestPalette = palette;
+            if (_hasCrest) {
+                profile.CrestShield = _shield;
+                profile.CrestEmblem = _emblem;
+                profile.CrestPalette = _palette;
+            }
             profile.ClubIdentityOffered = true;
-            profile.WomensTeams = womens;
+            profile.WomensTeams = _womens;
         },
         [this] {
             Ui.PlaySound("upgrade", 0.5f);

@@ -32,6 +32,8 @@ private:
     std::string _shield;
     std::string _emblem;
     std::string _palette;
+    /// Until then the club bears its first crest, which is no choice of parts.
+    bool _hasCrest = false;
     bool _womens = false;
     bool _isOffer = false;
     /// The name's field had the focus when the page was built anew.

@@ -30,6 +30,22 @@ TEST(Settings, EveryChoiceIsInTheSaveFileAtOnce) {
     EXPECT_LT(saved.EffectsVolume, 1.0f);
 }
 
+TEST(Settings, AreLeftFromAnyPageByTwoQuickTaps) {
+    MenuProgram game;
+    for (const char* page : {"settings-language", "open-controls", "open-about"}) {
+        game.Hand.Tap("open-settings");
+        game.Hand.Tap(page);
+        const engine::Vec2 back = game.Hand.Reach("header-back");
+        game.Frames(30);
+        for (int tap = 0; tap < 2; ++tap) {
+            game.Hand.TapAt(back);
+            game.Frames(8);
+        }
+        EXPECT_TRUE(game.Hand.Sees("menu-tabs")) << page;
+        game.Settle();
+    }
+}
+
 TEST(Settings, AnswerInAPausedMatchToo) {
     MenuProgram game;
     game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
@@ -59,6 +75,40 @@ TEST(DailyGift, IsPaidOnceADayHoweverOftenItIsTapped) {
     game.Shell->OpenSheet("DailyGift");
     EXPECT_FALSE(game.Hand.Sees("store-gift-claim"));
     EXPECT_TRUE(game.Hand.Sees("gift-close"));
+}
+
+TEST(DailyGift, IsFoundAmongTheWaysToEarn) {
+    const auto spendAll = [](app::ProfileData& club) {
+        club.Credits = club.Gems = 0;
+        club.Cards = {{"player-1", 3, 60}};
+    };
+    for (const char* wanted : {"kit:safari-tiger-rush", "upgrade:player-1"}) {
+        SCOPED_TRACE(wanted);
+        MenuProgram game(spendAll);
+        game.Shell->OpenSheet("Short", wanted);
+        EXPECT_THAT(game.Hand.Read("open-daily-gift"), testing::Not(testing::HasSubstr("Taken")));
+        for (const char* control : {"open-daily-gift", "store-gift-claim", "video-paid-close"}) game.Hand.Tap(control);
+
+        game.Alter(spendAll);
+        game.Shell->OpenSheet("Short", wanted);
+        EXPECT_THAT(game.Hand.Read("open-daily-gift"), testing::HasSubstr("Taken"));
+        game.Hand.Tap("open-daily-gift");
+        EXPECT_TRUE(game.Hand.Sees("gift-close"));
+    }
+}
+
+TEST(ClubIdentity, LeavesTheFirstCrestAloneUntilAPartIsPicked) {
+    MenuProgram game([](app::ProfileData& club) { club.CrestShield = club.CrestEmblem = club.CrestPalette = {}; });
+    const auto save = [&](std::string_view picked) {
+        game.Shell->Of<IdentityScreen>().OpenIdentity(false);
+        game.Shell->Render();
+        if (!picked.empty()) game.Hand.Tap(picked);
+        game.Hand.Tap("identity-save");
+        const app::ProfileData saved = game.Saved();
+        return saved.CrestShield + " " + saved.CrestEmblem + " " + saved.CrestPalette;
+    };
+    EXPECT_EQ(save({}), "  ");
+    EXPECT_EQ(save("identity-palette-green-white"), "shield-6 emblem-anchor green-white") << "it looked like that";
 }
 
 TEST(ClubIdentity, IsSavedWholeOrNotAtAll) {
