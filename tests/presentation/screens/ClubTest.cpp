@@ -99,7 +99,8 @@ TEST(DressingRoom, TakesADoubleTapOnAPriceForOne) {
     game.Shell->Of<DressingRoom>().OpenFitting(StoreCatalog::SetOffers().back().Set);
     game.Settle();
     const std::string kit = game.Shell->Fitting.Kit;
-    const engine::Vec2 price = game.Hand.Reach("kit-preview-buy");
+    // Its lower part: between two rows of tiles, no later tap would count.
+    const engine::Vec2 price = game.Hand.Reach("kit-preview-buy") + engine::Vec2{0.0f, 10.0f};
     game.Hand.TapAt(price);
     game.Hand.TapAt(price);
     EXPECT_EQ(game.Saved().EquippedKitId, kit);
