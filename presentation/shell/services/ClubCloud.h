@@ -50,7 +50,7 @@ private:
     static std::optional<std::string> Fetch();
     /// Puts the copy beside the save, or in its place. From then on the cloud follows the save.
     void Settle(std::string_view copy, bool isTaken) const;
-    /// It may have a club there that is not this one.
+    /// Not while another club of the player's may lie there.
     bool MayBackUp() const;
 
     std::string _folder;
