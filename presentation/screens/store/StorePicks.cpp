@@ -135,7 +135,10 @@ void StorePicks::AddArt(Element& tile, const app::ShopOfferData& offer) {
         Ui.FaceBackground(box.Add(".store-pick-face").SetPickable(false), card.AthleteIndex);
     else
         Shell.Of<StoreArtwork>().Add(box, {}, ShellBlocks::CardSymbol(card));
-    AppVisuals::Text(box, "+" + Loc::Amount(offer.Copies), true).AddClass("store-pick-copies");
+    // The others would turn into gold.
+    const int useful = CardCatalog::CopiesStillUseful(*Shell.Profile(), card);
+    const int copies = offer.Purchased ? offer.Copies : std::min(offer.Copies, useful);
+    if (copies > 0) AppVisuals::Text(box, "+" + Loc::Amount(copies), true).AddClass("store-pick-copies");
 }
 
 } // namespace presentation
