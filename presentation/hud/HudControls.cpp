@@ -13,10 +13,10 @@ namespace presentation {
 
 namespace {
 
-/// Real seconds of a frame that never hangs.
-constexpr float OrdinaryFrame = 1.0f / 15.0f;
-/// Where all frames last longer, one hangs that lasts so many times as long as they do.
-constexpr float HangingFrame = 1.5f;
+/// Real seconds; a shorter frame never hangs.
+constexpr float ShortestHang = 1.0f / 15.0f;
+/// Where all frames last longer, one hangs that lasts so many times as long as they usually do.
+constexpr float HangRatio = 1.5f;
 
 } // namespace
 
@@ -37,7 +37,7 @@ void HudControls::Tick() {
 /// Nobody can stop a gauge that leaps, so what a frame hangs does not count for a chip that is held.
 void HudControls::PassOverStall() {
     const float frame = engine::Time::Delta();
-    const float stall = std::max(0.0f, frame - std::max(OrdinaryFrame, HangingFrame * _usualFrame));
+    const float stall = std::max(0.0f, frame - std::max(ShortestHang, HangRatio * _usualFrame));
     _usualFrame = base::Lerp(_usualFrame, frame, 0.2f);
     if (State.ServeHold) State.ServeHold->Since = State.ServeHold->Since + stall;
     if (State.SpikeHold) State.SpikeHold->Since = State.SpikeHold->Since + stall;
