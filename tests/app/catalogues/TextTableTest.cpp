@@ -78,6 +78,7 @@ std::map<std::string, Names> Families() {
         {"bag.card.effect.name.", {"Reception", "Precision", "Coordination"}},
         {"bag.card.effect.note.", {"Reception", "Precision", "Coordination"}},
         {"bag.card.effect.unit.", {"Reception", "Precision", "Coordination"}},
+        {"two-clubs.", {"device", "cloud"}},
         {"upgrade.form.", {"1", "3", "5", "sooner"}},
         {"bag.card.role.", {"Setter", "OutsideHitter", "MiddleBlocker", "Opposite", "Libero"}},
         {"card.plate.", {"tactics", "Reception", "Precision", "Coordination"}},
