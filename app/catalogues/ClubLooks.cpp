@@ -150,7 +150,7 @@ void ClubLooks::Validate(const ProfileData& profile) {
     std::set<std::string_view> seen;
     const auto isValid = [&](const std::string& id) {
         const LookDefinition* look = Find(id);
-        return look && look->Source == KitSource::Shop && seen.insert(id).second;
+        return (!look || look->Source == KitSource::Shop) && seen.insert(id).second;
     };
     const auto& owned = profile.OwnedLookIds;
     if (owned.size() > MaxOwned || !std::all_of(owned.begin(), owned.end(), isValid))

@@ -34,7 +34,6 @@ constexpr std::pair<std::int32_t ProfileData::*, std::int32_t> Limits[] = {
     {&ProfileData::SmallBagsToday, BagRules::SmallBagsPerDay},
     {&ProfileData::QuickBagsEarnedToday, DailyQuickRewardRules::DailyLimit},
     {&ProfileData::MatchesTowardPracticeBag, BagRules::MatchesPerPracticeBag - 1},
-    {&ProfileData::KingBagsOwed, BagRules::MostKingBagsOwed},
     {&ProfileData::LastGiftGold, BagRules::MostRewardedGold},
     {&ProfileData::LastGiftGems, BagRules::MostRewardedGems},
     {&ProfileData::LastOpenedBagGold, BagRules::MostDoubledBagGold},
@@ -60,44 +59,47 @@ void KeepNewest(std::vector<Entry>& entries, std::size_t most) {
     if (entries.size() > most) entries.erase(entries.begin(), entries.end() - static_cast<std::ptrdiff_t>(most));
 }
 
-/// What the catalogues no longer have, or have for everybody.
+/// What the career no longer has, and what was bought and now is everybody's.
 void ForgetRemovedContent(ProfileData& profile) {
     KeepKnown(profile.ClearedFixtureIds, CareerCatalog::Find);
     std::erase_if(profile.FixtureRecords,
                   [](const FixtureRecordData& record) { return !CareerCatalog::Find(record.FixtureId); });
     KeepKnown(profile.RivalsMet, gameplay::TeamCatalog::Find);
     KeepKnown(profile.BonusPaidProductIds, StoreCatalog::FindPack);
-    KeepKnown(profile.OwnedLookIds, [](const std::string& id) {
+    std::erase_if(profile.OwnedLookIds, [](const std::string& id) {
         const LookDefinition* look = ClubLooks::Find(id);
-        return look && look->Source == KitSource::Shop;
+        return look && look->Source != KitSource::Shop;
     });
-    KeepKnown(profile.OwnedShoeIds, [](const std::string& id) {
+    std::erase_if(profile.OwnedShoeIds, [](const std::string& id) {
         const ShoeDefinition* shoe = ShoeCatalog::Find(id);
-        return shoe && shoe->Source != KitSource::Start;
+        return shoe && shoe->Source == KitSource::Start;
     });
     if (!ShoeCatalog::Owns(profile, profile.EquippedShoeId)) profile.EquippedShoeId = ShoeCatalog::DefaultId;
     if (!IsOfToday(profile, ClubIdentity::Validate)) profile.CrestShield = profile.CrestEmblem = "";
 }
 
 void RenewCards(ProfileData& profile) {
-    const auto isSoldOff = [&](const auto& cards) {
-        if (CardCatalog::Find(cards.CardId)) return false;
-        profile.Credits = base::CheckedAdd(profile.Credits, CardStacks::SurplusGold(std::max(0, cards.Copies)));
-        return true;
-    };
-    std::erase_if(profile.Cards, isSoldOff);
-    for (BagData& bag : profile.Bags) std::erase_if(bag.Cards, isSoldOff);
     for (CardStackData& stack : profile.Cards) {
-        const CardDefinition& card = *CardCatalog::Find(stack.CardId);
-        if (stack.Level <= card.MaxLevel) continue;
-        stack.Level = card.MaxLevel;
-        CardStacks::ApplyTeamCard(profile, card, stack.Level);
+        const CardDefinition* card = CardCatalog::Find(stack.CardId);
+        if (!card || stack.Level <= card->MaxLevel) continue;
+        stack.Level = card->MaxLevel;
+        CardStacks::ApplyTeamCard(profile, *card, stack.Level);
     }
+}
+
+/// Nothing could be made of them when the bag is opened.
+void SellUnknownCards(BagData& bag) {
+    std::erase_if(bag.Cards, [&](const BagCardData& card) {
+        if (CardCatalog::Find(card.CardId)) return false;
+        bag.Gold = base::CheckedAdd(bag.Gold, CardStacks::SurplusGold(std::max(0, card.Copies)));
+        return true;
+    });
 }
 
 void RenewBags(ProfileData& profile) {
     std::int32_t slots = 0;
     for (BagData& bag : profile.Bags) {
+        SellUnknownCards(bag);
         // Without a slot it opens at once, as practice bags do.
         if (bag.Type != BagType::Practice && ++slots > BagRules::Slots)
             bag = {.Id = bag.Id,

@@ -39,11 +39,11 @@ void CheckPreferences(const PlayerPreferences& preferences) {
 }
 
 void CheckShoes(const ProfileData& profile) {
-    const auto isListed = [](const std::string& id) {
+    const auto isBought = [](const std::string& id) {
         const ShoeDefinition* shoe = ShoeCatalog::Find(id);
-        return shoe && shoe->Source != KitSource::Start;
+        return !shoe || shoe->Source != KitSource::Start;
     };
-    Require(AreValidOnce(profile.OwnedShoeIds, isListed), "Invalid owned shoes.");
+    Require(AreValidOnce(profile.OwnedShoeIds, isBought), "Invalid owned shoes.");
     Require(ShoeCatalog::Owns(profile, profile.EquippedShoeId), "Invalid equipped shoes.");
 }
 

@@ -12,7 +12,8 @@
 
 /// The sections of `ProfileData::Validate`. Each raises `InvalidOperationError` with the text of the first rule that is
 /// broken. Profiles are checked when they are read, too: what a stricter rule or a lower limit refuses in older saves,
-/// `ProfileRepository::Renew` has to bring to today before.
+/// `ProfileRepository::Renew` has to bring to today before. Shoes, looks and cards that the catalogues do not know are
+/// let through: they were bought in another version of the game, and are not lost by playing this one.
 namespace app::ProfileValidation {
 
 void CheckTraining(const TrainingLevels& levels);

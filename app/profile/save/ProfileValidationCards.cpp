@@ -7,12 +7,11 @@ namespace app::ProfileValidation {
 namespace {
 
 void CheckBagCounts(const ProfileData& profile) {
-    const bool valid = profile.BagsBought >= 0 && profile.WinBagsGranted >= 0 &&
-                       profile.SlotBagsGranted >= profile.WinBagsGranted &&
-                       profile.BagsGranted >= profile.SlotBagsGranted &&
-                       IsWithin(profile.MatchesTowardPracticeBag, 0, BagRules::MatchesPerPracticeBag - 1) &&
-                       IsWithin(profile.AdCutClaimsToday, 0, BagRules::MostRewardedViewsADay) &&
-                       IsWithin(profile.KingBagsOwed, 0, BagRules::MostKingBagsOwed);
+    const bool valid =
+        profile.BagsBought >= 0 && profile.WinBagsGranted >= 0 && profile.SlotBagsGranted >= profile.WinBagsGranted &&
+        profile.BagsGranted >= profile.SlotBagsGranted &&
+        IsWithin(profile.MatchesTowardPracticeBag, 0, BagRules::MatchesPerPracticeBag - 1) &&
+        IsWithin(profile.AdCutClaimsToday, 0, BagRules::MostRewardedViewsADay) && profile.KingBagsOwed >= 0;
     Require(valid, "Invalid bag counters.");
     RequireDay(profile.LastAdCutLocalDay, profile.AdCutClaimsToday, "Ad-cut count requires its local day.");
     Require(IsWithin(profile.SmallBagsToday, 0, BagRules::SmallBagsPerDay), "Invalid daily Small-bag count.");
@@ -22,7 +21,8 @@ void CheckBagCounts(const ProfileData& profile) {
 void CheckCards(const ProfileData& profile) {
     const auto isValid = [](const CardStackData& stack) {
         const CardDefinition* card = CardCatalog::Find(stack.CardId);
-        return card && IsWithin(stack.Level, 1, card->MaxLevel) && stack.Copies >= 0;
+        return !IsBlank(stack.CardId) && stack.Level >= 1 && (!card || stack.Level <= card->MaxLevel) &&
+               stack.Copies >= 0;
     };
     Require(AreValidOnce(profile.Cards, isValid, &CardStackData::CardId), "Invalid card stack.");
     for (const TrainingTrack track : {TrainingTrack::Reception, TrainingTrack::Precision, TrainingTrack::Coordination})

@@ -44,7 +44,7 @@ TEST(ClubLooks, RefusesLooksThatCannotBeOwned) {
     for (const LookDefinition& look : ClubLooks::All())
         if (look.Source == KitSource::Shop) profile.OwnedLookIds.push_back(look.Id);
     EXPECT_NO_THROW(ClubLooks::Validate(profile));
-    for (const char* wrong : {"harbor-court", "gone", "sky-court"}) {
+    for (const char* wrong : {"harbor-court", "sky-court"}) {
         ProfileData other = profile;
         other.OwnedLookIds.push_back(wrong);
         EXPECT_THROW(ClubLooks::Validate(other), base::InvalidOperationError) << wrong;

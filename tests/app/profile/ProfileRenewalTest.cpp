@@ -99,7 +99,10 @@ const OtherTime OtherTimes[] = {
          p.Cards.push_back({"gone", 2, 3});
          p.Bags[0].Cards.push_back({"gone", 4});
      },
-     [](auto& p) { p.Credits += 5 * (3 + 4); }},
+     [](auto& p) {
+         p.Cards.push_back({"gone", 2, 3});
+         p.Bags[0].Gold += 5 * 4;
+     }},
     {"the longest wait for a bag", [](auto& p) { p.Bags[0].DurationSeconds = p.Bags[0].CutSeconds = 90'000; },
      [](auto& p) { p.Bags[0].DurationSeconds = p.Bags[0].CutSeconds = 43'200; }},
     {"slots for bags",
@@ -118,10 +121,18 @@ const OtherTime OtherTimes[] = {
          p.SmallBagLocalDay = played::Day;
          p.SmallBagsToday = 3;
      }},
-    {"shoes, looks and clubs that are gone",
+    {"shoes and looks that are gone, and King bags owed",
      [](auto& p) {
          p.OwnedShoeIds = {p.EquippedShoeId = "gone"};
          p.OwnedLookIds = {"gone"};
+         p.KingBagsOwed = 5;
+     },
+     [](auto& p) {
+         p.OwnedShoeIds = p.OwnedLookIds = {"gone"};
+         p.KingBagsOwed = 5;
+     }},
+    {"fixtures, clubs and crests that are gone",
+     [](auto& p) {
          p.RivalsMet = {"gone"};
          p.ClearedFixtureIds.push_back("gone");
          p.FixtureRecords.push_back({"gone", 1});
