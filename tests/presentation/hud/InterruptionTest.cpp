@@ -254,6 +254,13 @@ TEST_P(AloneByHand, ItOffersAPauseARematchAndAnotherOpponent) {
     Finger().Tap(PauseButton());
     EXPECT_TRUE(Until([&] { return !State().Paused(); }, 0.7));
 
+    Window.App.SetFocused(false);
+    Window.App.SetFocused(true);
+    EXPECT_TRUE(State().Paused()) << "for whoever has left";
+    Wait(0.2);
+    Finger().Tap(PauseButton());
+    EXPECT_TRUE(Until([&] { return !State().Paused(); }, 0.7));
+
     const std::string first = Match().Config().OpponentProfile.Id;
     playOut();
     tapButton(2);
