@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/menu/ScrollView.h"
+#include "engine/menu/Toggle.h"
 #include "presentation/screens/pages/IdentityScreen.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -28,6 +29,21 @@ TEST(Settings, EveryChoiceIsInTheSaveFileAtOnce) {
     EXPECT_EQ(saved.ControlStyle, 2);
     EXPECT_EQ(saved.MusicStyle, "stadium");
     EXPECT_LT(saved.EffectsVolume, 1.0f);
+}
+
+TEST(Settings, SwitchBackAndForthByOneKey) {
+    MenuProgram game;
+    game.Hand.Tap("open-settings");
+    const auto isOnSwitch = [&] {
+        return dynamic_cast<const engine::menu::Toggle*>(game.Shell->Frame().Panel().Focused()) != nullptr;
+    };
+    for (int tabs = 0; tabs < 20 && !isOnSwitch(); ++tabs) game.Hand.Press(engine::Key::Tab);
+    for (const bool isOn : {false, true, false}) {
+        ASSERT_TRUE(isOnSwitch());
+        game.Hand.Press(engine::Key::Space);
+        game.Frames(2);
+        EXPECT_EQ(game.Saved().Preferences.Sound, isOn);
+    }
 }
 
 TEST(Settings, AreLeftFromAnyPageByTwoQuickTaps) {
