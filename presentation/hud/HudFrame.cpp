@@ -63,7 +63,7 @@ void HudFrame::DrawActionPill() {
     std::string_view words = ActionPrompts::Prompt(_controls, _skin.Texts);
     if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
     const ActionPill::Content content{words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints,
-                                      ActionPrompts::SpikesInwards(_state)};
+                                      ActionPrompts::SpikesInwards(_state), ActionPrompts::BlockableLanes(_state)};
     _pill.Draw(_skin, content, HudState::Now(), _state.Runner.ReducedMotion());
 }
 

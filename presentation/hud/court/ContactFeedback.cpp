@@ -50,8 +50,12 @@ Color InkOf(std::string_view text) {
 }
 
 std::optional<Rect> BallArea(const gameplay::MatchSimulation& match, const HudSkin& skin, float ahead) {
-    return ScreenAreas::Square(match.Ball().PositionAt(match.Clock().SimTime() + ahead),
-                               20.0f * HudStyles::HelperScale(skin.Layout));
+    return ScreenAreas::Square(match.Ball().PositionAt(match.Clock().SimTime() + ahead), 20.0f * skin.Layout.UiScale);
+}
+
+/// The backdrop of a cue is higher than its slot.
+Rect CueArea(const HudState& state, const HudSkin& skin) {
+    return ScreenAreas::CueSlot(state, skin).Grown(0.25f * skin.Layout.Unit);
 }
 
 } // namespace
@@ -146,7 +150,7 @@ std::string_view ContactFeedback::Display(const HudTexts& texts) const {
 
 std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtLabels& labels) {
     const CourtHudLayout& layout = skin.Layout;
-    const float scale = HudStyles::HelperScale(layout);
+    const float scale = layout.UiScale;
     _obstacles.assign(_state.ButtonRects.begin(), _state.ButtonRects.end());
     const auto avoid = [&](std::optional<Rect> area) {
         if (area) _obstacles.push_back(*area);
@@ -154,7 +158,7 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
     for (const CourtLabels::Label& label : labels.All()) avoid(label.Box);
     avoid(ScreenAreas::Scoreboard(_state.Runner));
     // The next prompt and its cue appear while the grade stands.
-    avoid(ScreenAreas::CueSlot(_state, skin));
+    avoid(CueArea(_state, skin));
     avoid(ActionPill::Place(skin, {"SWIPE TO SPIKE · TAP TO TIP", true}));
     const auto& next = _state.Match.Ball().PlannedContact;
     const float flight = std::min(next ? _state.SecondsTo(next->SimTime) : 0.0f, SecondsLeft());
@@ -181,7 +185,7 @@ void ContactFeedback::Draw(const HudSkin& skin, CourtLabels& labels) {
     if (words.empty()) return;
     // The camera may carry the scoreboard and the cue under it, and the next touch the ball.
     const auto hides = [&](std::optional<Rect> area) { return area && HudSurface::Overlap(*_place, *area); };
-    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(ScreenAreas::CueSlot(_state, skin)) ||
+    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(CueArea(_state, skin)) ||
         hides(BallArea(_state.Match, skin, 0.0f)))
         _place = FindPlace(skin, labels);
     if (!_place) return;

@@ -81,6 +81,12 @@ void DrawReceptionSpot(const HudState& state, const HudSkin& skin, Vec3 contact)
         Dashes(*spot, *feet, 2.0f, color);
 }
 
+/// Nobody has touched the attack, and it is over the net.
+bool BlockIsBeaten(const gameplay::MatchSimulation& match, gameplay::TeamSide user) {
+    const Vec3 ball = match.Ball().PositionAt(match.Clock().SimTime());
+    return match.Ledger().LastTouchTeam() != user && gameplay::CourtGeometry::SideOfZ(ball.Z) == user;
+}
+
 std::string_view VerdictKey(std::string_view formation) {
     if (formation == "SINGLE") return "feedback.single-block";
     if (formation == "DOUBLE") return "feedback.double-block";
@@ -134,7 +140,7 @@ void LabelSpot(const HudState& state, const HudSkin& skin, CourtLabels& labels, 
 /// Above the pill that reads the swipe out; the top of the screen belongs to the scoreboard.
 void DrawSofterSpike(const HudSkin& skin) {
     const CourtHudLayout& layout = skin.Layout;
-    const float top = layout.ActionPillHigh.YMax() - 44.0f * HudStyles::HelperScale(layout) - 1.7f * layout.Unit;
+    const float top = layout.ActionPillHigh.YMax() - 44.0f * layout.UiScale - 1.7f * layout.Unit;
     HudPaint::Shadowed({layout.Area.X, top, layout.Area.Width, 1.5f * layout.Unit}, skin.Texts.T("hud.softer-spike"),
                        skin.Styles.Label);
 }
@@ -177,6 +183,8 @@ void CourtOverlays::DrawBlockVerdict() {
     if (const std::string_view formation = team.BlockFormationFeedback(); !formation.empty() && team.PrimaryBlocker)
         _verdict = {formation, team.FreeBlocker.value_or(*team.PrimaryBlocker), HudState::Now() + BlockVerdictHold};
     if (!_verdict || HudState::Now() > _verdict->Until || !state.TrainingFeedback) return;
+    // A block that holds needs no explanation.
+    if (!BlockIsBeaten(state.Match, state.User)) return;
     if (const std::string_view key = VerdictKey(_verdict->Formation); !key.empty())
         LabelOver(_verdict->Blocker, 1.0f, _skin.Texts.T(key), _skin.Styles.Feedback);
 }

@@ -18,6 +18,7 @@
 #include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
+#include "presentation/hud/skin/HudSurface.h"
 #include "presentation/live_match/LiveMatch.h"
 #include "presentation/services/GameSettings.h"
 #include "presentation/text/Loc.h"
@@ -46,8 +47,6 @@ std::string InSentences(std::string_view caption) {
     return isShouted ? Loc::Culture().Sentences(words) : std::string(words);
 }
 
-float CaptionWidth(const CourtHudLayout& layout) { return std::min(0.86f * layout.Court.Width, 19.0f * layout.Unit); }
-
 } // namespace
 
 void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
@@ -58,23 +57,23 @@ void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
 
 bool HintSlot::Visible() const { return HudState::Now() < _until && (_training || !GameSettings::Current().HideHints); }
 
-float HintSlot::CaptionHeight(const HudSkin& skin) const {
-    return (_guide.Sub.empty() ? 2.1f : 3.1f) * skin.Layout.Unit;
-}
-
-float HintSlot::CaptionTop(const HudSkin& skin) const {
+Rect HintSlot::TopCaption(const HudSkin& skin) const {
     const Rect &court = skin.Layout.Court, &hints = skin.Layout.HintSwitch;
     const float unit = skin.Layout.Unit, gap = 0.3f * unit;
-    const bool reachesSwitch = court.Center().X + 0.5f * CaptionWidth(skin.Layout) > hints.X;
-    const float top = std::max(court.Y + 0.5f * unit, reachesSwitch ? hints.YMax() + gap : 0.0f);
+    const float height = (_guide.Sub.empty() ? 2.1f : 3.1f) * unit, top = court.Y + 0.5f * unit;
+    if (skin.Layout.Landscape) return {court.X + 0.5f * unit, top, std::min(0.33f * court.Width, 19.0f * unit), height};
+
+    const float width = std::min(0.86f * court.Width, 19.0f * unit);
+    Rect box{court.Center().X - 0.5f * width, top, width, height};
+    if (box.XMax() > hints.X) box.Y = std::max(box.Y, hints.YMax() + gap);
     const auto board = ScreenAreas::Scoreboard(_state.Runner);
-    const bool isAbove = board && board->Height > 0.0f && board->Y < court.Center().Y;
-    return isAbove ? std::max(top, board->YMax() + gap) : top;
+    if (board && board->Height > 0.0f && board->Y < court.Center().Y) box.Y = std::max(box.Y, board->YMax() + gap);
+    return box;
 }
 
 float HintSlot::CaptionBottom(const HudSkin& skin) const {
-    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow()) return 0.0f;
-    return CaptionTop(skin) + CaptionHeight(skin) + (_guide.Sub.empty() ? 0.5f : 0.7f) * skin.Layout.Unit;
+    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow() || skin.Layout.Landscape) return 0.0f;
+    return TopCaption(skin).YMax() + (_guide.Sub.empty() ? 0.5f : 0.7f) * skin.Layout.Unit;
 }
 
 void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
@@ -92,15 +91,14 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
 
 void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) const {
     if (_guide.Caption.empty()) return;
-    const Rect& court = skin.Layout.Court;
-    const float unit = skin.Layout.Unit, width = CaptionWidth(skin.Layout);
-    const Rect box{court.Center().X - 0.5f * width, CaptionTop(skin), width, CaptionHeight(skin)};
+    const float unit = skin.Layout.Unit;
+    const Rect box = TopCaption(skin);
     const HudPaint::Restore restore;
     engine::Gui::Tint.A *= ScreenAreas::OpacityOverBall(_state.Runner, box, skin);
     HudPaint::Plate(box.Grown(std::max(2.0f, 0.1f * unit)), skin.Theme.Pill, BoxRim);
     HudPaint::Plate(box, skin.Theme.Pill, BoxNavy);
 
-    const float left = box.X + 0.8f * unit, room = width - 1.6f * unit;
+    const float left = box.X + 0.8f * unit, room = box.Width - 1.6f * unit;
     const std::string_view caption =
         skin.Texts.Kept({"Sentences", _guide.Caption}, [&] { return InSentences(_guide.Caption); });
     HudPaint::FitLabel({left, box.Y + 0.15f * unit, room, 1.8f * unit}, caption, styles.Caption);
@@ -186,9 +184,11 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
     const float height = 1.3f * unit;
     const auto task = CourtProjector().ToGui(feet.WithY(OverTheTask));
     const float top = std::min(athlete->Y - 1.6f * unit, task ? task->Y - height : athlete->Y);
+    const Rect tag{middle - 4.0f * unit, top, 8.0f * unit, height};
+    const bool cueShows = !_state.Cue.Words(HudState::Now(), _state.TrainingFeedback).empty();
+    if (cueShows && HudSurface::Overlap(tag, ScreenAreas::CueSlot(_state, skin))) return;
     // The drill's marks stand right behind it.
-    HudPaint::OnBackdrop({middle - 4.0f * unit, top, 8.0f * unit, height}, words, skin.Styles.Label,
-                         skin.Theme.Backdrop);
+    HudPaint::OnBackdrop(tag, words, skin.Styles.Label, skin.Theme.Backdrop);
 }
 
 } // namespace presentation

@@ -27,15 +27,14 @@ public:
     std::string_view Caption() const { return Visible() ? std::string_view(_guide.Caption) : std::string_view(); }
 
     void Draw(const HudSkin& skin, const LessonStyles& styles);
-    /// Just below the caption's box at the top; 0 without one.
+    /// Where free room begins below the caption at the top; 0 when there is none in the middle.
     float CaptionBottom(const HudSkin& skin) const;
 
 private:
     /// Captions of serves leave the upper part of the picture free. The gauge of a held chip takes their place.
     bool StandsBelow() const { return _guide.Kind == TeachingGuideKind::ServeDrag; }
-    /// Below the switch for hints, and below the scoreboard.
-    float CaptionTop(const HudSkin& skin) const;
-    float CaptionHeight(const HudSkin& skin) const;
+    /// Below the switch for hints, and below the scoreboard; in a wide window beside both.
+    engine::Rect TopCaption(const HudSkin& skin) const;
     engine::Rect BottomCaption(const HudSkin& skin) const;
     void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;

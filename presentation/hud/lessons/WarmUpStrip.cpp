@@ -95,16 +95,18 @@ void WarmUpStrip::DrawTally(const WarmUpPanel& panel, Rect strip) const {
     const float scale = _skin.Layout.UiScale, height = TallyHeight * scale;
     const std::string_view words = TallyText(_skin.Texts, panel);
     const float width = std::min(strip.Width, _styles.Tally.Measure(words).X + height);
-    const Rect box{strip.Center().X - 0.5f * width, TallyTop(_skin.Layout), width, height};
+    // A wide window shows the hall's banner right below the middle of the strip.
+    const float left = _skin.Layout.Landscape ? strip.XMax() - width : strip.Center().X - 0.5f * width;
+    const Rect box{left, TallyTop(_skin.Layout), width, height};
     HudPaint::Plate(box, _skin.Theme.Glass);
     HudPaint::Shadowed({box.X + 8.0f * scale, box.Y, width - 16.0f * scale, height}, words, _styles.Tally);
 }
 
 void WarmUpStrip::DrawQuestion(const WarmUpPanel& panel) const {
-    const Rect& area = _skin.Layout.Area;
+    const Rect& band = _skin.Layout.Bottom;
     const float scale = _skin.Layout.UiScale, margin = 14.0f * scale, gap = 10.0f * scale, height = 60.0f * scale;
-    const float width = 0.5f * (area.Width - 2.0f * margin - gap), top = area.YMax() - height - 26.0f * scale;
-    const Rect asked{area.X + margin, top - 40.0f * scale, area.Width - 2.0f * margin, 32.0f * scale};
+    const float width = 0.5f * (band.Width - 2.0f * margin - gap), top = band.YMax() - height - 26.0f * scale;
+    const Rect asked{band.X + margin, top - 40.0f * scale, band.Width - 2.0f * margin, 32.0f * scale};
     HudPaint::Plate(asked, _skin.Theme.Glass);
     HudPaint::FitLabel(asked, panel.Asked, _styles.Asked);
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "gameplay/simulation/Labels.h"
+#include "gameplay/tactics/FixedList.h"
 #include "presentation/hud/panels/PromptWords.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
@@ -30,13 +31,19 @@ constexpr ActionPill::Arrows BlockArrows{{{gameplay::labels::ChipLeft, Leftwards
                                           {gameplay::labels::ChipMid, Upwards},
                                           {gameplay::labels::ChipRight, Rightwards}}};
 
+using Choices = gameplay::FixedList<ActionPill::Arrow, 3>;
+
 /// Those that stand above the prompt; none for a pill of one line.
-std::optional<ActionPill::Arrows> Choice(const ActionPill::Content& content) {
-    if (!content.SwipeHints) return std::nullopt;
-    if (content.Prompt == "SWIPE TO BLOCK") return BlockArrows;
-    const bool paired =
-        content.Prompt == "SWIPE TO SPIKE · TAP TO TIP" || content.Prompt == "SWIPE TO SPIKE · TAP TO PASS";
-    return paired ? std::optional(ActionPill::SpikeArrows(content.Inwards)) : std::nullopt;
+Choices ChoicesOf(const ActionPill::Content& content) {
+    Choices choices;
+    if (!content.SwipeHints) return choices;
+    if (content.Prompt == "SWIPE TO BLOCK") {
+        for (std::size_t lane = 0; lane < BlockArrows.size(); ++lane)
+            if (content.Blockable[lane]) choices.push_back(BlockArrows[lane]);
+    } else if (content.Prompt == "SWIPE TO SPIKE · TAP TO TIP" || content.Prompt == "SWIPE TO SPIKE · TAP TO PASS") {
+        for (const ActionPill::Arrow& arrow : ActionPill::SpikeArrows(content.Inwards)) choices.push_back(arrow);
+    }
+    return choices;
 }
 
 /// The arrow of a prompt that only names a direction.
@@ -59,7 +66,7 @@ struct Phrase {
           ActionStyle(prompt.find('%') == prompt.npos ? skin.Styles.HelperAction : skin.Styles.HelperGesture),
           ActionWidth(ActionStyle.Measure(Words.Action).X),
           GestureWidth(skin.Styles.HelperGesture.Measure(Words.Gesture).X),
-          Gap(GestureWidth > 0.0f ? 8.0f * HudStyles::HelperScale(skin.Layout) : 0.0f) {}
+          Gap(GestureWidth > 0.0f ? 8.0f * skin.Layout.UiScale : 0.0f) {}
 
     float Width() const { return ActionWidth + Gap + GestureWidth; }
 
@@ -77,7 +84,7 @@ void HelperLabel(Rect area, std::string_view text, const GuiStyle& style, Color 
 }
 
 void DrawDirection(const HudSkin& skin, Rect area, const ActionPill::Arrow& arrow, const GuiStyle& style) {
-    const float s = HudStyles::HelperScale(skin.Layout);
+    const float s = skin.Layout.UiScale;
     const float icon = 18.0f * s, lead = icon + 6.0f * s;
     const std::string_view words = PromptWords::Direction(skin.Texts, arrow.Direction);
     const float width = std::min(style.Measure(words).X, area.Width - lead);
@@ -88,13 +95,13 @@ void DrawDirection(const HudSkin& skin, Rect area, const ActionPill::Arrow& arro
     HelperLabel({left + lead, area.Y, width, area.Height}, words, style, HudPaint::Gold);
 }
 
-void DrawChoice(const HudSkin& skin, Rect pill, std::string_view prompt, const ActionPill::Arrows& arrows) {
-    const float s = HudStyles::HelperScale(skin.Layout);
+void DrawChoices(const HudSkin& skin, Rect pill, std::string_view prompt, const Choices& choices) {
+    const float s = skin.Layout.UiScale;
     const float left = pill.X + 12.0f * s, width = pill.Width - 24.0f * s;
-    Rect third{left, pill.Y + 6.0f * s, width / 3.0f, 30.0f * s};
-    for (const ActionPill::Arrow& arrow : arrows) {
-        DrawDirection(skin, third, arrow, skin.Styles.HelperDirection);
-        third.X += third.Width;
+    Rect share{left, pill.Y + 6.0f * s, width / static_cast<float>(choices.size()), 30.0f * s};
+    for (const ActionPill::Arrow& arrow : choices) {
+        DrawDirection(skin, share, arrow, skin.Styles.HelperDirection);
+        share.X += share.Width;
     }
     engine::Gui::Fill({left, pill.Y + 38.0f * s, width, s}, Rule);
     HelperLabel({left, pill.Y + 40.0f * s, width, 22.0f * s}, PromptWords::Line(skin.Texts, prompt),
@@ -103,7 +110,7 @@ void DrawChoice(const HudSkin& skin, Rect pill, std::string_view prompt, const A
 
 void DrawPhrase(const HudSkin& skin, Rect pill, std::string_view prompt) {
     const Phrase phrase(skin, prompt);
-    const float room = pill.Width - 24.0f * HudStyles::HelperScale(skin.Layout);
+    const float room = pill.Width - 24.0f * skin.Layout.UiScale;
     const float squeeze = std::min(1.0f, room / phrase.Width());
     const float left = pill.Center().X - 0.5f * phrase.Width() * squeeze;
     Rect action{left, pill.Y, phrase.ActionWidth * squeeze, pill.Height};
@@ -128,8 +135,8 @@ ActionPill::Arrows ActionPill::SpikeArrows(int inwards) {
 
 Rect ActionPill::Place(const HudSkin& skin, const Content& content) {
     const CourtHudLayout& layout = skin.Layout;
-    const float s = HudStyles::HelperScale(layout);
-    const bool isChoice = Choice(content).has_value();
+    const float s = layout.UiScale;
+    const bool isChoice = !ChoicesOf(content).empty();
     const float words =
         isChoice ? skin.Styles.HelperGesture.Measure(PromptWords::Line(skin.Texts, content.Prompt)).X
         : ReadOut(content)
@@ -144,20 +151,20 @@ Rect ActionPill::Place(const HudSkin& skin, const Content& content) {
 void ActionPill::Draw(const HudSkin& skin, const Content& content, RealMoment now, bool reducedMotion) {
     if (!content.Prompt.empty()) {
         _prompt = content.Prompt;
-        _overChips = content.OverChips;
-        _inwards = content.Inwards;
+        _content = content;
     }
     _reveal.Set(!content.Prompt.empty(), now);
     if (_prompt.empty() || !_reveal.Visible(now)) return;
 
-    const Content shown{_prompt, _overChips, content.SwipeHints, _inwards};
-    const Rect pill = Place(skin, shown);
+    _content.Prompt = _prompt;
+    _content.SwipeHints = content.SwipeHints;
+    const Rect pill = Place(skin, _content);
     const HudPaint::Restore restore;
     HudPaint::PushReveal(_reveal, pill, now, reducedMotion);
     HudPaint::Plate(pill, skin.Theme.Glass);
-    if (const auto arrows = Choice(shown))
-        DrawChoice(skin, pill, _prompt, *arrows);
-    else if (const auto arrow = ReadOut(shown))
+    if (const Choices choices = ChoicesOf(_content); !choices.empty())
+        DrawChoices(skin, pill, _prompt, choices);
+    else if (const auto arrow = ReadOut(_content))
         DrawDirection(skin, pill, *arrow, skin.Styles.HelperAction);
     else
         DrawPhrase(skin, pill, _prompt);

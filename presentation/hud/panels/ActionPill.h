@@ -22,6 +22,8 @@ public:
         bool SwipeHints = true;
         /// Where a spike crosses the court: 1 to the right, -1 to the left, 0 from the middle, which has no cross.
         int Inwards = 1;
+        /// The lanes of the screen, from the left, in which a rival can be blocked.
+        std::array<bool, 3> Blockable{true, true, true};
     };
     struct Arrow {
         std::string_view Direction;
@@ -40,8 +42,8 @@ public:
 
 private:
     std::string _prompt;
-    bool _overChips = false;
-    int _inwards = 1;
+    /// What went with it.
+    Content _content;
     CourtHudReveal _reveal;
 };
 

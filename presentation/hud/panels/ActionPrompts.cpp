@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "gameplay/simulation/LaneChoiceChips.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudControls.h"
 #include "presentation/hud/court/CourtReading.h"
@@ -91,6 +92,15 @@ int ActionPrompts::SpikesInwards(const HudState& state) {
     if (state.Drag) return state.Drag->Way().X < 0.0f ? -1 : 1;
     const int side = SpikeChipSpots::SideOf(state.HitterU());
     return state.User == gameplay::TeamSide::Near ? -side : side;
+}
+
+std::array<bool, 3> ActionPrompts::BlockableLanes(const HudState& state) {
+    std::array<bool, 3> lanes{};
+    if (state.Threats)
+        for (const gameplay::ThreatOption& threat : state.Threats->Threats)
+            lanes[static_cast<std::size_t>(
+                gameplay::LaneChoiceChips::ScreenLaneIndex(Opponent(state.User), threat.Lane))] = true;
+    return lanes;
 }
 
 std::string_view ActionPrompts::DirectionKey(CourtAim spot) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string_view>
 
 #include "presentation/hud/rules/CourtAim.h"
@@ -21,6 +22,8 @@ std::string_view DragReadout(const HudState& state, const HudTexts& texts);
 /// Where the user's spike crosses the court on the screen, as for `ActionPill`: by the hitter's wing, or as the finger
 /// goes.
 int SpikesInwards(const HudState& state);
+/// The lanes of the screen, from the left, in which a rival can be blocked.
+std::array<bool, 3> BlockableLanes(const HudState& state);
 
 // Keys that the bottom text shares.
 /// A spot at which a spike is aimed, called as on its chip.

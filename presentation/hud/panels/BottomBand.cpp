@@ -74,7 +74,8 @@ void BottomBand::DrawWithoutChips() const {
         _controls.Choices.SetterTipSending())
         return;
     if (state.Options || state.Threats)
-        return HudPaint::Shadowed(Row(), BottomText::Of(state, _skin.Texts).Line, _skin.Styles.Label);
+        return HudPaint::OnBackdrop(Row(), BottomText::Of(state, _skin.Texts).Line, _skin.Styles.HelperAction,
+                                    _skin.Theme.Backdrop);
 
     if (_scoutShown || state.Match.Phase() != MatchPhase::PreServe) return;
     const std::string_view habit = BottomText::Of(state, _skin.Texts).Line;

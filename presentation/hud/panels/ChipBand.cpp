@@ -129,7 +129,6 @@ void ChipBand::BeginPass() {
 }
 
 bool ChipBand::Draw(const HudSkin& skin) {
-    if (skin.Layout.Landscape) return false;
     if (_serve.ChipsOffered())
         DrawServeChips(skin);
     else if (_choices.PassChipOffered())

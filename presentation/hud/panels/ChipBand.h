@@ -36,7 +36,7 @@ public:
     ChipBand(HudState& state, ServeControls& serve, SpikeControls& spike, ChoiceChips& choices)
         : _state(state), _serve(serve), _spike(spike), _choices(choices) {}
 
-    /// Whether or not the screen and the control style show them as chips.
+    /// Whether or not the control style shows them as chips.
     bool ChipsOnScreen() const;
     /// In the last GUI pass.
     std::span<const DrawnChip> Drawn() const { return _drawn; }

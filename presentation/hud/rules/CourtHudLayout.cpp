@@ -12,6 +12,8 @@ CourtHudLayout::CourtHudLayout(Rect safeArea, float screenHeight)
         LayLandscape();
     else
         LayUpright();
+    Bottom.Width = std::min(Area.Width, WidestBand * Area.Height);
+    Bottom.X = Area.Center().X - 0.5f * Bottom.Width;
     LeaveBall = {Area.XMax() - 5.8f * Unit, Area.YMax() - 2.2f * Unit, 5.4f * Unit, 1.8f * Unit};
 }
 
@@ -42,6 +44,7 @@ void CourtHudLayout::LayLandscape() {
     const float button = std::max(44.0f, 2.4f * u);
     const float x = Area.X, y = Area.Y, right = Area.XMax(), middle = Area.Center().X;
     Unit = u;
+    UiScale = std::max(1.0f, u / 20.0f);
 
     Top = {x, y, Area.Width, button + 0.5f * u};
     Bottom = {x, Area.YMax() - 0.18f * Area.Height, Area.Width, 0.18f * Area.Height};

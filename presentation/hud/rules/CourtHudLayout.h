@@ -8,6 +8,8 @@ namespace presentation {
 struct CourtHudLayout {
     /// Share of the safe height that the bottom band takes on an upright screen.
     static constexpr float BottomFraction = 0.14f;
+    /// The most that it is wide, as a share of the safe height: as on an upright tablet.
+    static constexpr float WidestBand = 0.75f;
     /// Of the upright design, which is 390 wide.
     static constexpr float TallestDesignHeight = 670.0f;
     /// Width to height from which an upright screen is that of a tablet.
@@ -25,6 +27,7 @@ struct CourtHudLayout {
     /// The safe area.
     engine::Rect Area;
     engine::Rect Top;
+    /// With the chips. In a wide window they stay together in the middle.
     engine::Rect Bottom;
     /// What shows the court.
     engine::Rect Court;
@@ -42,7 +45,7 @@ struct CourtHudLayout {
     engine::Rect ControlSwitchTouch;
     engine::Rect HintSwitch;
     engine::Rect HintSwitchTouch;
-    /// Pixels for each of the upright design; 1 on a screen that lies.
+    /// Pixels for each of the upright design.
     float UiScale = 1.0f;
     /// Text and spacing.
     float Unit = 14.0f;

@@ -44,25 +44,21 @@ GuiStyle Centered(bool bold, bool italic) {
 
 } // namespace
 
-float HudStyles::HelperScale(const CourtHudLayout& layout) {
-    return layout.Landscape ? std::max(layout.Unit / 20.0f, 1.0f) : layout.UiScale;
-}
-
 HudStyles::HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme) {
     const float unit = layout.Unit;
-    const float scale = HelperScale(layout);
+    const float scale = layout.UiScale;
     const auto condensed = PhoneFonts::Face("BarlowCondensed-Bold");
     const auto slanted = PhoneFonts::Face("BarlowCondensed-ExtraBoldItalic");
 
     Label = Sized(InFace(Centered(false, false), PhoneFonts::Face("Barlow-Regular")), unit);
-    Context = Sized(Label, std::max(14.0f * layout.UiScale, 0.75f * unit));
+    Context = Sized(Label, std::max(14.0f * scale, 0.75f * unit));
     Debug = Sized(engine::Gui::LabelStyle(), 0.8f * unit);
     Feedback = Sized(OneLine(InFace(Centered(true, true), slanted)), 20.0f * scale);
 
     Big = Sized(InFace(Centered(true, false), condensed), 1.6f * unit);
     Cue = Inked(Sized(Big, 1.4f * unit), {1.0f, 0.95f, 0.6f});
     const GuiStyle line = OneLine(Big);
-    PillCaption = Inked(Sized(line, std::max(11.0f * layout.UiScale, 0.62f * unit)), HudPaint::InkOnGold);
+    PillCaption = Inked(Sized(line, std::max(11.0f * scale, 0.62f * unit)), HudPaint::InkOnGold);
     HelperAction = Sized(line, 19.0f * scale);
     HelperAction.Clips = true;
     HelperGesture = Sized(HelperAction, 13.0f * scale);

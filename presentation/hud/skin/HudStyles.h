@@ -12,9 +12,6 @@ struct HudStyles {
     HudStyles() = default;
     HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme);
 
-    /// Pixels for each of the upright design, also on a screen that lies: for the action pill and the grades.
-    static float HelperScale(const CourtHudLayout& layout);
-
     engine::GuiStyle Big;
     engine::GuiStyle Label;
     /// A sentence that may wrap.

@@ -34,6 +34,15 @@ TEST(CourtHudLayout, GrowsWithTheScreenAndKeepsClearOfNotches) {
     EXPECT_EQ(lying.Court.YMax(), 390.0f) << "the court goes on under the chips";
 }
 
+TEST(CourtHudLayout, KeepsTheChipsTogetherInAWideWindow) {
+    for (const engine::Vec2 window : {engine::Vec2{1920, 1061}, {1280, 500}, {1000, 1000}}) {
+        const CourtHudLayout layout({0.0f, 0.0f, window.X, window.Y}, window.Y);
+        EXPECT_EQ(layout.Bottom.Width, 0.75f * window.Y);
+        EXPECT_EQ(layout.Bottom.Center().X, 0.5f * window.X);
+    }
+    EXPECT_EQ(CourtHudLayout({0.0f, 0.0f, 768.0f, 1024.0f}, 1024.0f).Bottom.Width, 768.0f) << "a tablet's whole width";
+}
+
 TEST(CourtHudLayout, KnowsATabletAndLaysChipsSideBySide) {
     EXPECT_TRUE(CourtHudLayout::IsTablet(600, 1000));
     EXPECT_FALSE(CourtHudLayout::IsTablet(599, 1000));

@@ -129,7 +129,9 @@ private:
 
 INSTANTIATE_TEST_SUITE_P(Hud, Readable,
                          testing::Values(Device{"Phone", 390, 844}, Device{"Small", 360, 640},
-                                         Device{"Notch", 540, 1200, 80.0f, 46.0f}, Device{"Tablet", 768, 1024}),
+                                         Device{"Notch", 540, 1200, 80.0f, 46.0f}, Device{"Tablet", 768, 1024},
+                                         Device{"Desk", 1920, 1061}, Device{"Low", 1280, 500},
+                                         Device{"Square", 1000, 1000}),
                          testing::PrintToStringParamName());
 
 TEST_P(Readable, WithChips) {
