@@ -80,7 +80,8 @@ void AddSetRings(const HudState& state, ChoiceChips& choices, CourtMarkers& mark
     markers.Ring({FeetOf(state, planned->Team, planned->Athlete), TimingRadius(left, span), 0.05f,
                   TimingColour(state, left, std::numeric_limits<float>::infinity())});
     for (const gameplay::LaneChip& chip : choices.SetChips()) {
-        if (!chip.Available || chip.FreeBall) continue;
+        // A drill may do without the hitters.
+        if (!chip.Available || chip.FreeBall || state.Match.UserTeam().Get(chip.Athlete).Away) continue;
         const Color color = chip.Committed ? RingGo : chip.Fast ? RingTempo : RingDone;
         markers.Ring({FeetOf(state, chip.Athlete), 0.62f, chip.Fast ? 0.06f : 0.045f, color, 0.14f});
     }

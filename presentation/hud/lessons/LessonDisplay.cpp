@@ -19,6 +19,7 @@ void LessonDisplay::LessonInputAccepted(const LessonInput& input) {
 bool LessonDisplay::MadeForPlayer(const gameplay::ContactRecord& contact) const {
     using gameplay::ContactKind;
     if (contact.Kind == ContactKind::Dig) return JudgesDig || _state.Match.Feeder() == contact.PrimaryAthlete();
+    if (contact.Kind == ContactKind::Block) return JudgesBlock;
     return MakesSet && (contact.Kind == ContactKind::Set || contact.Kind == ContactKind::EmergencySet);
 }
 

@@ -35,6 +35,7 @@ public:
     bool MakesSet = false;
     bool MakesSwing = false;
     bool JudgesDig = false;
+    bool JudgesBlock = false;
 
     bool HintVisible() const override { return Hint.Visible(); }
     bool HintGuides() const override { return Hint.Demonstrates(); }

@@ -124,7 +124,8 @@ void WarmUpDirector::Unbind() {
     if (LessonDisplay* display = _hud ? _hud->Lessons() : nullptr) {
         _hud->Controls().State.TrainingFeedback = false;
         display->WarmUp = nullptr;
-        display->MakesSet = display->MakesSwing = display->JudgesDig = display->PointsAtControlSwitch = false;
+        display->MakesSet = display->MakesSwing = display->JudgesDig = display->JudgesBlock = false;
+        display->PointsAtControlSwitch = false;
     }
     _rig = nullptr;
     _props = nullptr;
@@ -162,6 +163,7 @@ void WarmUpDirector::GuidePlayer(LessonDisplay& display) const {
     display.PointsAtControlSwitch = _coach->PointsAtControlSwitch();
     display.MakesSet = _coach->SetsForPlayer();
     display.JudgesDig = _coach->JudgesTheDig();
+    display.JudgesBlock = _coach->JudgesTheBlock();
 }
 
 void WarmUpDirector::SayVerdict(MatchHud& hud) {

@@ -115,8 +115,9 @@ public:
     gameplay::MatchCommandPtr AutoCommand(double now);
     /// The sets are made for him.
     bool SetsForPlayer() const { return _playing == WarmUpExercise::Spike; }
-    /// The display leaves the grade of a dig to the coach.
+    // The display leaves the grade of these touches to the coach.
     bool JudgesTheDig() const { return _playing == WarmUpExercise::Dive; }
+    bool JudgesTheBlock() const { return _playing == WarmUpExercise::Block; }
     /// His third serve is the time to show him the choice of controls.
     bool PointsAtControlSwitch() const;
     /// The gesture to make now, by his style of control; none when there is nothing to teach.
