@@ -132,6 +132,15 @@ TEST_F(Drawing, TheBottomTextListsLanesFromTheLeftOfTheScreen) {
     EXPECT_THAT(text(), FieldsAre("Got it", Match().UserTeam().Roster().Get(Someone()).Name + " passes"));
 }
 
+TEST_F(Drawing, TheHintForABlockPointsToNoLaneWithoutAHitter) {
+    UseControls(ControlStyles::Swipes);
+    OpenThreats(5.0f);
+    ASSERT_TRUE(Until([&] { return Reader.Shows("TOWARD THEIR HITTER"); }, 1.0));
+    EXPECT_TRUE(Reader.Shows("MID"));
+    EXPECT_TRUE(Reader.Shows("RIGHT"));
+    EXPECT_FALSE(Reader.Shows("LEFT"));
+}
+
 TEST_F(Drawing, PromptsSplitIntoGestureAndActionInEveryLanguage) {
     const auto split = [&](std::string_view prompt) { return PromptWords::Split(Skin.Texts, prompt); };
     EXPECT_THAT(split("JUMP TO WIN"), FieldsAre("JUMP TO", "WIN", false));

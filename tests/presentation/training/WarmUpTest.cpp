@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Input.h"
 #include "presentation/hud/HudFrame.h"
+#include "presentation/hud/court/CourtMarkers.h"
 #include "presentation/hud/court/CourtProjector.h"
 #include "presentation/hud/court/CourtReading.h"
 #include "presentation/hud/lessons/BriefingDemo.h"
@@ -166,6 +167,31 @@ TEST_F(WarmUpPlay, AFingerBeforeTheBallServesOnlyInTheServesDrill) {
         PlayUntil([&] { return !Coach()->AwaitingReady() && state.Match.Phase() == gameplay::MatchPhase::PreServe; });
         EXPECT_EQ(state.CanPrimeServe(), exercise == WarmUpExercise::Serve) << base::NameOf(exercise);
     }
+}
+
+TEST_F(WarmUpPlay, ASetForACartRingsOnlyItsSetter) {
+    Begin(ControlStyles::Both);
+    Player->Habits.Reaction = 0.5f;
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    Pick(WarmUpExercise::Set);
+    const MatchRunner& runner = *Game->Session().Runner();
+    PlayUntil([&] { return runner.Hud()->Controls().State.Options != nullptr; });
+    Game->Frames(2);
+    EXPECT_EQ(runner.Markers()->Active(), 1) << "the hitters are away";
+}
+
+TEST_F(WarmUpPlay, AGoodBlockIsCalledOneThing) {
+    Begin(ControlStyles::Both);
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    Pick(WarmUpExercise::Block);
+    PlayUntil([&] {
+        for (const char* other : {"PERFECT", "SINGLE BLOCK", "DOUBLE BLOCK", "GAP IN THE BLOCK"})
+            EXPECT_FALSE(Player->Reader.Shows(other)) << other;
+        return Coach()->AwaitingChoice();
+    });
+    EXPECT_EQ(Coach()->Hits(), WarmUpCoach::Balls);
 }
 
 struct WarmUpLanguages : WarmUpPlay, testing::WithParamInterface<const char*> {
