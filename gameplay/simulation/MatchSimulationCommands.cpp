@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "base/Format.h"
 #include "gameplay/simulation/Labels.h"
@@ -10,6 +11,7 @@ namespace gameplay {
 
 namespace {
 
+constexpr std::string_view MatchIsPaused = "Match is paused";
 constexpr std::string_view OutsideOpportunity = "Input outside opportunity";
 constexpr std::string_view AutomaticRecovery = "Automatic recovery";
 constexpr std::string_view ReceptionChanged = "Reception changed or is automatic";
@@ -34,7 +36,7 @@ void MatchSimulation::CollectCommands() {
         } else if (As<ResumeMatchCommand>(command)) {
             _clock.Resume();
         } else if (_clock.IsPaused()) {
-            Reject(command, "Match is paused");
+            Reject(command, MatchIsPaused);
         } else {
             _command.Pending.push_back(command);
         }
@@ -78,7 +80,8 @@ void MatchSimulation::Apply(const MatchCommandPtr& command) {
 }
 
 void MatchSimulation::PrepareForInterruption() {
-    _command.Pending.clear();
+    // Whoever sent them may have to send them again: a serve is waited for without end.
+    for (const MatchCommandPtr& command : std::exchange(_command.Pending, {})) Reject(command, MatchIsPaused);
     for (const PromptRef& prompt : _prompt.Open) {
         if (!NeedsUser(prompt->Team)) continue;
         if (prompt->SetterTip) {

@@ -134,6 +134,19 @@ TEST(Commands, APauseTakesBackWhatWasBegun) {
     EXPECT_TRUE(reception->Answered);
 }
 
+TEST(Commands, WhatAPauseOvertakesIsRefusedAndCanBeSentAgain) {
+    UserRally rally;
+    Probe::SetPhase(rally.Match, MatchPhase::ServeAim);
+    const auto prompt = Probe::Open(rally.Match, PromptKind::Serve, Near, 9.0f);
+    const auto serve = std::make_shared<const ServeAtCommand>(Near, prompt->Id, 0.0f, 7.0f, 0.0);
+    rally.Match.Commands().Enqueue(serve);
+    rally.Send(std::make_shared<const PauseMatchCommand>(Near, 0.0));
+    EXPECT_EQ(rally.Refusal(), "Match is paused");
+    rally.Send(std::make_shared<const ResumeMatchCommand>(Near, 0.0));
+    rally.Send(serve);
+    EXPECT_TRUE(Probe::Serve(rally.Match));
+}
+
 TEST(Commands, ContinueCutsTheDeadBallAndEndsTheIdlePause) {
     UserRally rally(RallyScene::Played());
     Probe::Idle(rally.Match) = 3;
