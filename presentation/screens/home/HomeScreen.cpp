@@ -27,7 +27,7 @@ using app::CareerCatalog;
 namespace {
 
 constexpr float SmallestTitle = 14.0f;
-constexpr float SmallestMode = 11.0f;
+constexpr float SmallestMode = 11.0f, SmallestLevel = 11.0f;
 
 } // namespace
 
@@ -104,9 +104,9 @@ void HomeScreen::AddTimingLevel(Element& content, const app::ProfileData& profil
         Shell.GoTo(AppDestination::Settings);
     });
     chip.Add<LevelMountains>({}, level, 34.0f, 20.0f);
-    AppVisuals::Text(chip, Loc::Upper(app::TimingLevels::Label(level)), true)
-        .AddClass("home-level-name")
-        .Set(&Style::TextColor, LevelMountains::Accent(level));
+    Label& name = AppVisuals::Text(chip, Loc::Upper(app::TimingLevels::Label(level)), true);
+    name.AddClass("home-level-name").Set(&Style::TextColor, LevelMountains::Accent(level));
+    AppVisuals::ShrinkToFit(name, SmallestLevel);
 }
 
 void HomeScreen::AddModes(Element& dock, const app::ProfileData& profile) {

@@ -6,11 +6,16 @@ namespace presentation {
 namespace {
 
 TEST(Home, NoTileLiesOverTheTeam) {
-    MenuProgram game([](app::ProfileData& club) { club.CompletedRewardMatches = 1; });
+    MenuProgram game([](app::ProfileData& club) {
+        club.CompletedRewardMatches = 1;
+        // No level has a longer name.
+        club.Preferences.Language = "ru";
+        club.Preferences.TimingLevelId = "Relaxed";
+    });
     for (const MenuDevice& device :
          {MenuDevice::Phone, MenuDevice::Small, MenuDevice::Tablet, MenuDevice::LargeTexts, MenuDevice::Desk}) {
         game.MoveTo(device);
-        game.Frames(3);
+        game.Settle();
         const engine::Rect level = game.Hand.Find("home-difficulty").WorldBox();
         const engine::Rect videos = game.Hand.Find("home-tiles").WorldBox();
         const float heads = game.Hand.Find("team-scene").WorldBox().Y;
