@@ -121,6 +121,8 @@ void SpikeControls::SwingHeldSpike() {
 
 void SpikeControls::SwingArmedTip() {
     if (!_state.ArmedTip || _state.AttackAnswered() || !_state.AttackWindowOpen(_state.MatchNow())) return;
+    // What waits gives way to a finger that draws a spike, unless that one never lifts.
+    if (_state.Dragging(GestureKind::Aim) && !_state.LastFrameBefore(_state.Attack->ContactSimTime)) return;
     Tip(*std::exchange(_state.ArmedTip, std::nullopt), {_state.Match.Clock().RealTimeElapsed()});
 }
 

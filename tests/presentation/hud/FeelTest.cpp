@@ -251,6 +251,22 @@ TEST_F(PlayedMatch, AChipServeThatWaitsForTheWhistleGivesWayToASwipe) {
     EXPECT_EQ(Match().LastServe()->U, 0.0f);
 }
 
+TEST_F(PlayedMatch, ATipThatWaitsForGreenGivesWayToASwipe) {
+    for (const bool lifts : {true, false}) {
+        Start();
+        ASSERT_TRUE(TakeOverWhen([&] { return State().Attack && !State().AttackWindowOpen(State().MatchNow()); }));
+        Finger().Tap(CourtProjector().ToGui(Match().UserTeam().Get(State().Attack->Hitter).Position()).value());
+        ASSERT_TRUE(Until([&] { return State().ArmedTip && Finger().Idle(); }, 0.2));
+        Finger().Down(Court);
+        Finger().Move(Court - engine::Vec2{0, 200});
+        ASSERT_TRUE(Until([&] { return State().AttackWindowOpen(State().MatchNow()); }, 3));
+        Wait(0.1);
+        if (lifts) Finger().Up();
+        EXPECT_TRUE(NextTouch(lifts ? ContactKind::Attack : ContactKind::Tip, 3));
+        Finger().Up();
+    }
+}
+
 TEST_F(PlayedMatch, AReplayThatIsDueGivesWayToAServe) {
     Start();
     ASSERT_TRUE(TakeOverWhen([&] { return Runner->ReplayPlaying() && State().CanPrimeServe(); }));
