@@ -22,18 +22,11 @@ Cache& Known() {
     return cache;
 }
 
-std::int32_t CopiesIn(const BagData& bag) {
-    std::int32_t copies = 0;
-    for (const BagCardData& card : bag.Cards) copies += card.Copies;
-    return copies;
-}
-
 } // namespace
 
-std::string BagOdds::Range::Text() const {
-    const std::string least = Loc::Amount(Least);
-    return Least == Most ? least : least + "–" + Loc::Amount(Most);
-}
+std::string BagOdds::Range::Text() const { return Loc::Amount(Least) + (Most > Least ? "+" : ""); }
+
+std::int32_t BagOdds::Contents::Worth() const { return Gold.Least + BagRules::OverflowGoldPerCopy * Copies.Most; }
 
 BagOdds::Calculation::Calculation(ProfileData profile, BagType type)
     : _profile(std::move(profile)), _type(type), _key(Key(_profile, type)) {
@@ -83,7 +76,7 @@ BagData BagOdds::Roll(const ProfileData& profile, BagType type, std::int32_t sam
 BagOdds::Contents BagOdds::ContentsFor(const ProfileData& profile, BagType type) {
     const auto [fewest, most] = BagRules::FewestAndMostCards(profile, type);
     return {.Gold = {most.Gold, fewest.Gold},
-            .Copies = {CopiesIn(fewest), CopiesIn(most)},
+            .Copies = {BagRules::UsefulCopies(profile, fewest), BagRules::UsefulCopies(profile, most)},
             .Stacks = static_cast<std::int32_t>(most.Cards.size()),
             .Complete = most.Cards.empty()};
 }

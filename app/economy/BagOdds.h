@@ -23,7 +23,7 @@ public:
         std::int32_t Least = 0;
         std::int32_t Most = 0;
 
-        /// "45–60", or one number.
+        /// "45+", or "45" when it is certain.
         std::string Text() const;
         bool operator==(const Range&) const = default;
     };
@@ -36,6 +36,8 @@ public:
         /// No card has a use for copies any more: all turns into gold.
         bool Complete = false;
 
+        /// In gold, with each copy taken for what it is when no card has a use for it: the same for every draw.
+        std::int32_t Worth() const;
         bool operator==(const Contents&) const = default;
     };
 

@@ -87,7 +87,7 @@ BagData Filled(const ProfileData& profile, BagType type, const std::vector<const
     bag.Gold = BagRules::OwnGold(profile, type);
     if (HoldsTactics(profile, type)) bag.Cards.push_back({std::string(CardCatalog::TacticsId), 1});
     const std::int32_t total = BagRules::OwnCopies(profile, type), count = static_cast<std::int32_t>(drawn.size());
-    if (count == 0) bag.Gold = BagRules::WorthInGold(profile, type);
+    if (count == 0) bag.Gold += BagRules::OverflowGoldPerCopy * total;
     for (std::int32_t i = 0; i < count; ++i) {
         const CardDefinition& card = *drawn[static_cast<std::size_t>(i)];
         std::int32_t share = total / count + (i < total % count ? 1 : 0);
@@ -129,6 +129,14 @@ std::pair<BagData, BagData> BagRules::FewestAndMostCards(const ProfileData& prof
             Filled(profile, type, {cards.rbegin(), cards.rbegin() + drawn})};
 }
 
+std::int32_t BagRules::UsefulCopies(const ProfileData& profile, const BagData& bag) {
+    std::int32_t copies = 0;
+    for (const BagCardData& held : bag.Cards)
+        if (const CardDefinition* card = CardCatalog::Find(held.CardId))
+            copies += std::min(held.Copies, CardCatalog::CopiesStillUseful(profile, *card));
+    return copies;
+}
+
 std::string BagRules::Grant(ProfileData& profile, BagType type, const std::string& sessionId, std::uint64_t seed,
                             const std::vector<std::int32_t>& athleteCredits) {
     const std::string id = base::NewIdentifier();
@@ -156,10 +164,6 @@ std::int32_t BagRules::Stacks(BagType type) { return RulesOf(type).Stacks; }
 std::int32_t BagRules::OwnGold(const ProfileData& profile, BagType type) { return Scaled(profile, Gold(type)); }
 
 std::int32_t BagRules::OwnCopies(const ProfileData& profile, BagType type) { return Scaled(profile, Copies(type)); }
-
-std::int32_t BagRules::WorthInGold(const ProfileData& profile, BagType type) {
-    return OwnGold(profile, type) + OverflowGoldPerCopy * OwnCopies(profile, type);
-}
 
 BagType BagRules::CycleType(std::int32_t winBagsGranted) {
     using enum BagType;

@@ -52,6 +52,8 @@ public:
                         const std::vector<std::int32_t>& athleteCredits, std::int32_t slotBagsGrantedBefore);
     /// Every bag of the type that is rolled now lies between these two. What it lacks in cards it has in gold.
     static std::pair<BagData, BagData> FewestAndMostCards(const ProfileData& profile, BagType type);
+    /// How many cards the club gets when it opens the bag now. Some may have been finished since it was rolled.
+    static std::int32_t UsefulCopies(const ProfileData& profile, const BagData& bag);
     /// Rolls a bag, puts it into the profile and counts it; returns its id.
     static std::string Grant(ProfileData& profile, BagType type, const std::string& sessionId, std::uint64_t seed,
                              const std::vector<std::int32_t>& athleteCredits);
@@ -65,8 +67,6 @@ public:
     /// A type's gold and copies at the profile's stage of the career.
     static std::int32_t OwnGold(const ProfileData& profile, BagType type);
     static std::int32_t OwnCopies(const ProfileData& profile, BagType type);
-    /// Both together, with each copy taken for the gold it is when no card has a use for it.
-    static std::int32_t WorthInGold(const ProfileData& profile, BagType type);
     static BagType CycleType(std::int32_t winBagsGranted);
     static std::int32_t DurationSeconds(BagType type);
     static std::int32_t DurationSeconds(BagType type, std::int32_t slotBagsGrantedBefore);

@@ -54,8 +54,7 @@ void BagSheet::Build(const std::string& id) {
         .Add<AppArt>(".sheet-art.bag-sheet-art", BagArt::Closed(bag->Type), BagArt::BagColor(bag->Type));
     Element& info = top.Add(".bag-info");
     Element& contents = info.Add(".bag-contents");
-    int copies = 0;
-    for (const app::BagCardData& card : bag->Cards) copies += card.Copies;
+    const int copies = BagRules::UsefulCopies(*profile, *bag);
     Ui.Chip(contents, copies > 0 ? Loc::P("bag.copies", copies, copies) : Loc::T("bag.cards-complete"), "tactics",
             AppVisuals::Teal)
         .SetName("bag-sheet-copies");

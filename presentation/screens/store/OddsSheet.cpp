@@ -90,7 +90,7 @@ void OddsSheet::AddStats(Element& sheet, const BagOdds::Contents& contents) {
     };
     add("coin", contents.Gold.Text(), Loc::T("store.odds.gold"));
     if (contents.Complete) return;
-    add("upgrade", contents.Copies.Text(), Loc::P("store.odds.copies", contents.Copies.Most));
+    add("upgrade", contents.Copies.Text(), Loc::P("store.odds.copies", contents.Copies.Least));
     if (contents.Stacks > 1) add({}, Loc::Amount(contents.Stacks), Loc::T("store.odds.cards"));
 }
 

@@ -67,8 +67,7 @@ void StoreBags::Build(Element& section) {
     const auto profile = Shell.Profile();
     auto& artwork = Shell.Of<StoreArtwork>();
     const app::BagOffer& smallest = StoreCatalog::BagOffers().front();
-    // Copies without a use turn into gold: at that rate the bags compare alike for every club.
-    const auto worth = [&](BagType type) { return app::BagRules::WorthInGold(*profile, type); };
+    const int smallestWorth = BagOdds::ContentsFor(*profile, smallest.Type).Worth();
 
     for (const app::BagOffer& offer : StoreCatalog::BagOffers()) {
         const std::string type(base::NameOf(offer.Type));
@@ -77,9 +76,8 @@ void StoreBags::Build(Element& section) {
 
         Element& tile = StorePaint::Blue(row.Add(".store-bag").SetName("store-bag-" + type));
         if (&offer != &smallest)
-            StorePrices::ValueTag(
-                tile, StoreShelf::ValueTag(StoreShelf::ValuePercent(worth(offer.Type), price, worth(smallest.Type),
-                                                                    smallest.GemsFor(*profile))));
+            StorePrices::ValueTag(tile, StoreShelf::ValueTag(StoreShelf::ValuePercent(
+                                            contents.Worth(), price, smallestWorth, smallest.GemsFor(*profile))));
         AddInfo(tile, "#store-bag-odds-" + type, type);
         artwork.Add(tile, {}, BagArt::Closed(offer.Type));
         AppVisuals::Text(tile, Loc::T("bag.short." + type), true).AddClass("store-bag-name");
@@ -93,7 +91,7 @@ void StoreBags::Build(Element& section) {
             AppVisuals::Text(cards, Loc::T("store.bag.cards-complete"), false).SetName("store-bag-complete-" + type);
         } else {
             AppVisuals::Text(cards, contents.Copies.Text(), true);
-            AppVisuals::ShrinkToFit(AppVisuals::Text(cards, Loc::P("store.bag.copies", contents.Copies.Most), false),
+            AppVisuals::ShrinkToFit(AppVisuals::Text(cards, Loc::P("store.bag.copies", contents.Copies.Least), false),
                                     SmallestWord);
         }
         Shell.Of<StorePrices>().PriceButton(

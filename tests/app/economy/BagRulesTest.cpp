@@ -56,6 +56,8 @@ TEST(BagRules, TurnsUselessCopiesIntoGold) {
     const BagData bag = Roll(almost, BagType::Small);
     EXPECT_EQ(bag.Cards, (std::vector<app::BagCardData>{{"reception", 2}}));
     EXPECT_EQ(bag.Gold, 40 + 5 * 6);
+    EXPECT_EQ(BagRules::UsefulCopies(almost, bag), 2);
+    EXPECT_EQ(BagRules::UsefulCopies(WithEveryCardDone(), bag), 0) << "finished while the bag waited";
 }
 
 TEST(BagRules, FavoursTheAthletesWhoScored) {
@@ -197,6 +199,7 @@ TEST(BagOdds, SaysWhatABagBrings) {
             note(found.Gold, bag.Gold);
             note(found.Copies, copies);
             EXPECT_EQ(std::ssize(bag.Cards), king.Stacks) << name;
+            EXPECT_EQ(bag.Gold + BagRules::OverflowGoldPerCopy * copies, king.Worth()) << name;
         }
         EXPECT_EQ(found.Gold, king.Gold) << name;
         EXPECT_EQ(found.Copies, king.Copies) << name;
