@@ -239,6 +239,7 @@ void GestureReader::TapAttack(const Gesture& gesture, CourtAim spot) {
     if (zone == AttackTapZone::Tip) return _spike.Tip(spot, _state.Stamp());
     if (zone == AttackTapZone::None || IsOnHitter(point))
         return _spike.TapTip(SpikeChipSpots::SideOf(_state.HitterU()) + 1, _state.Stamp());
+    _state.ArmedTip.reset();
     _state.Send(
         std::make_shared<gameplay::SafeAttackCommand>(_state.User, gesture.Opportunity, _state.Stamp().Seconds));
     _state.Say("cue.safe-return");

@@ -251,12 +251,15 @@ TEST_F(PlayedMatch, AChipServeThatWaitsForTheWhistleGivesWayToASwipe) {
     EXPECT_EQ(Match().LastServe()->U, 0.0f);
 }
 
-TEST_F(PlayedMatch, ATipThatWaitsForGreenGivesWayToASwipe) {
-    for (const bool lifts : {true, false}) {
+TEST_F(PlayedMatch, ATipThatWaitsForGreenGivesWayToWhatIsDoneNext) {
+    const auto armTip = [&] {
         Start();
         ASSERT_TRUE(TakeOverWhen([&] { return State().Attack && !State().AttackWindowOpen(State().MatchNow()); }));
         Finger().Tap(CourtProjector().ToGui(Match().UserTeam().Get(State().Attack->Hitter).Position()).value());
         ASSERT_TRUE(Until([&] { return State().ArmedTip && Finger().Idle(); }, 0.2));
+    };
+    for (const bool lifts : {true, false}) {
+        armTip();
         Finger().Down(Court);
         Finger().Move(Court - engine::Vec2{0, 200});
         ASSERT_TRUE(Until([&] { return State().AttackWindowOpen(State().MatchNow()); }, 3));
@@ -265,6 +268,9 @@ TEST_F(PlayedMatch, ATipThatWaitsForGreenGivesWayToASwipe) {
         EXPECT_TRUE(NextTouch(lifts ? ContactKind::Attack : ContactKind::Tip, 3));
         Finger().Up();
     }
+    armTip();
+    Finger().Tap(Court + engine::Vec2{0, 130});
+    EXPECT_TRUE(NextTouch(ContactKind::SafeReturn, 5));
 }
 
 TEST_F(PlayedMatch, AReplayThatIsDueGivesWayToAServe) {
