@@ -53,11 +53,6 @@ std::optional<Rect> BallArea(const gameplay::MatchSimulation& match, const HudSk
     return ScreenAreas::Square(match.Ball().PositionAt(match.Clock().SimTime() + ahead), 20.0f * skin.Layout.UiScale);
 }
 
-/// The backdrop of a cue is higher than its slot.
-Rect CueArea(const HudState& state, const HudSkin& skin) {
-    return ScreenAreas::CueSlot(state, skin).Grown(0.25f * skin.Layout.Unit);
-}
-
 } // namespace
 
 /// A touch that the player timed himself is graded by his timing, any other by how well it went.
@@ -158,7 +153,7 @@ std::optional<Rect> ContactFeedback::FindPlace(const HudSkin& skin, const CourtL
     for (const CourtLabels::Label& label : labels.All()) avoid(label.Box);
     avoid(ScreenAreas::Scoreboard(_state.Runner));
     // The next prompt and its cue appear while the grade stands.
-    avoid(CueArea(_state, skin));
+    avoid(ScreenAreas::CueArea(_state, skin));
     avoid(ActionPill::Place(skin, {"SWIPE TO SPIKE · TAP TO TIP", true}));
     const auto& next = _state.Match.Ball().PlannedContact;
     const float flight = std::min(next ? _state.SecondsTo(next->SimTime) : 0.0f, SecondsLeft());
@@ -185,7 +180,7 @@ void ContactFeedback::Draw(const HudSkin& skin, CourtLabels& labels) {
     if (words.empty()) return;
     // The camera may carry the scoreboard and the cue under it, and the next touch the ball.
     const auto hides = [&](std::optional<Rect> area) { return area && HudSurface::Overlap(*_place, *area); };
-    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(CueArea(_state, skin)) ||
+    if (!_place || hides(ScreenAreas::Scoreboard(_state.Runner)) || hides(ScreenAreas::CueArea(_state, skin)) ||
         hides(BallArea(_state.Match, skin, 0.0f)))
         _place = FindPlace(skin, labels);
     if (!_place) return;

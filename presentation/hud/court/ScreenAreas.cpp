@@ -53,6 +53,10 @@ Rect ScreenAreas::CueSlot(const HudState& state, const HudSkin& skin) {
     return BesideSwitch(slot, skin.Layout);
 }
 
+Rect ScreenAreas::CueArea(const HudState& state, const HudSkin& skin) {
+    return CueSlot(state, skin).Grown(0.25f * skin.Layout.Unit);
+}
+
 float ScreenAreas::OpacityOverBall(const LiveMatch& runner, Rect words, const HudSkin& skin) {
     constexpr float OverBall = 0.5f;
     const auto drawn = runner.DrawnBall();

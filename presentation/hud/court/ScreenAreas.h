@@ -21,6 +21,8 @@ namespace ScreenAreas {
 std::optional<engine::Rect> Scoreboard(const LiveMatch& runner);
 /// Where the cue line stands: below a hint's caption and below the scoreboard.
 engine::Rect CueSlot(const HudState& state, const HudSkin& skin);
+/// With the backdrop, which is higher.
+engine::Rect CueArea(const HudState& state, const HudSkin& skin);
 /// How opaque words at that place are drawn, so that they never hide the ball.
 float OpacityOverBall(const LiveMatch& runner, engine::Rect words, const HudSkin& skin);
 /// From head to feet; `scale` is pixels for each of the upright design.

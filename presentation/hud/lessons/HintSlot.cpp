@@ -47,6 +47,12 @@ std::string InSentences(std::string_view caption) {
     return isShouted ? Loc::Culture().Sentences(words) : std::string(words);
 }
 
+/// The width of a caption that stands to the left of the cue; 0 where that is too little, as on every upright screen.
+float RoomBesideCue(const CourtHudLayout& layout) {
+    const float room = layout.CueSlot.X - layout.Court.X - 1.25f * layout.Unit;
+    return room < 12.0f * layout.Unit ? 0.0f : std::min(room, 19.0f * layout.Unit);
+}
+
 } // namespace
 
 void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
@@ -61,7 +67,7 @@ Rect HintSlot::TopCaption(const HudSkin& skin) const {
     const Rect &court = skin.Layout.Court, &hints = skin.Layout.HintSwitch;
     const float unit = skin.Layout.Unit, gap = 0.3f * unit;
     const float height = (_guide.Sub.empty() ? 2.1f : 3.1f) * unit, top = court.Y + 0.5f * unit;
-    if (skin.Layout.Landscape) return {court.X + 0.5f * unit, top, std::min(0.33f * court.Width, 19.0f * unit), height};
+    if (const float room = RoomBesideCue(skin.Layout); room > 0.0f) return {court.X + 0.5f * unit, top, room, height};
 
     const float width = std::min(0.86f * court.Width, 19.0f * unit);
     Rect box{court.Center().X - 0.5f * width, top, width, height};
@@ -72,7 +78,8 @@ Rect HintSlot::TopCaption(const HudSkin& skin) const {
 }
 
 float HintSlot::CaptionBottom(const HudSkin& skin) const {
-    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow() || skin.Layout.Landscape) return 0.0f;
+    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow() || RoomBesideCue(skin.Layout) > 0.0f)
+        return 0.0f;
     return TopCaption(skin).YMax() + (_guide.Sub.empty() ? 0.5f : 0.7f) * skin.Layout.Unit;
 }
 
@@ -186,7 +193,7 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
     const float top = std::min(athlete->Y - 1.6f * unit, task ? task->Y - height : athlete->Y);
     const Rect tag{middle - 4.0f * unit, top, 8.0f * unit, height};
     const bool cueShows = !_state.Cue.Words(HudState::Now(), _state.TrainingFeedback).empty();
-    if (cueShows && HudSurface::Overlap(tag, ScreenAreas::CueSlot(_state, skin))) return;
+    if (cueShows && HudSurface::Overlap(tag, ScreenAreas::CueArea(_state, skin))) return;
     // The drill's marks stand right behind it.
     HudPaint::OnBackdrop(tag, words, skin.Styles.Label, skin.Theme.Backdrop);
 }

@@ -33,7 +33,7 @@ public:
 private:
     /// Captions of serves leave the upper part of the picture free. The gauge of a held chip takes their place.
     bool StandsBelow() const { return _guide.Kind == TeachingGuideKind::ServeDrag; }
-    /// Below the switch for hints, and below the scoreboard; in a wide window beside both.
+    /// Below the switch for hints, and below the scoreboard; in a wide window beside them.
     engine::Rect TopCaption(const HudSkin& skin) const;
     engine::Rect BottomCaption(const HudSkin& skin) const;
     void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;

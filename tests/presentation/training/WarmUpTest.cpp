@@ -18,6 +18,7 @@
 #include "presentation/hud/lessons/WarmUpPanel.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/hud/skin/HudSkin.h"
+#include "presentation/hud/skin/HudSurface.h"
 #include "presentation/text/Loc.h"
 #include "presentation/training/directors/TrainingDirector.h"
 #include "presentation/training/directors/WarmUpDirector.h"
@@ -68,6 +69,16 @@ struct WarmUpPlay : testing::Test {
             EXPECT_TRUE(holds(layout.Area, piece.Letters)) << piece.Text << " leaves the screen";
             EXPECT_TRUE(holds(piece.Area.Grown(0.1f * piece.FontSize), piece.Letters)) << piece.Text << " is cut";
         }
+    }
+    /// What the drill asks for can be read beside what the coach says.
+    void CheckCue() const {
+        const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
+        const std::string_view words = state.Cue.Words(HudState::Now(), state.TrainingFeedback);
+        const ScreenReader::Piece* cue = words.empty() ? nullptr : Player->Reader.Find(words);
+        if (!cue) return;
+        for (const ScreenReader::Piece& piece : Player->Reader.Pieces)
+            EXPECT_FALSE(&piece > cue && piece.HasBackground && HudSurface::Overlap(piece.Area, cue->Letters))
+                << words << " lies under " << piece.Text;
     }
     /// Nothing lies over the place that the player should aim at.
     void CheckTarget() const {
@@ -228,6 +239,7 @@ TEST_P(WarmUpScreens, EveryWordCanBeReadAndTheTargetBeSeen) {
     PlayUntil([&] {
         if (Coach()) {
             CheckWords();
+            CheckCue();
             CheckTarget();
             CheckSpots();
         }
