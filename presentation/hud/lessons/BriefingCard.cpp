@@ -26,7 +26,9 @@ using engine::Rect;
 
 constexpr Color CardNavy{0.05f, 0.11f, 0.26f, 0.96f};
 constexpr Color UntimedTag{0.8f, 0.87f, 1.0f, 0.96f};
-constexpr float CardHeight = 142.0f;
+constexpr float CardHeight = 142.0f, CardWidth = 420.0f;
+/// In a wide window the button stands beside the words: a high card would hide the court.
+constexpr float RowHeight = 80.0f, RowWidth = 680.0f;
 
 } // namespace
 
@@ -39,20 +41,24 @@ void BriefingCard::Draw(const HudSkin& skin, const LessonStyles& styles, const W
     PipelineWarmUp::NoteIdle();
 
     const Rect& area = skin.Layout.Area;
-    const float scale = skin.Layout.UiScale, height = CardHeight * scale;
+    const bool isWide = skin.Layout.Landscape;
+    const float scale = skin.Layout.UiScale, height = (isWide ? RowHeight : CardHeight) * scale;
     const float top = area.YMax() - 14.0f * scale - height;
-    const float width = std::min(area.Width - 24.0f * scale, 420.0f * scale);
-    const Rect card{area.Center().X - 0.5f * width, top, width, height};
+    const auto inMiddle = [&](float width) {
+        width = std::min(area.Width - 24.0f * scale, width * scale);
+        return Rect{area.Center().X - 0.5f * width, top, width, height};
+    };
+    const Rect card = inMiddle(isWide ? RowWidth : CardWidth);
     const engine::Vec2 screen = engine::Screen::Size();
     const float shadeTop = top - 170.0f * scale;
     _sketch.Shade({0.0f, shadeTop, screen.X, screen.Y - shadeTop}, Sketch::Navy.WithAlpha(0.82f));
 
-    const BriefingDemo demo(_state, skin, styles, _sketch, *_shown, card);
+    const BriefingDemo demo(_state, skin, styles, _sketch, *_shown, inMiddle(CardWidth));
     const auto finger = demo.Draw(static_cast<float>(HudState::Now() - _since));
     HudPaint::Plate(card, skin.Theme.Pill, CardNavy);
-    DrawWords(skin, styles, *_shown, card);
-
-    const Rect ready{card.X + 16.0f * scale, card.YMax() - 68.0f * scale, width - 32.0f * scale, 52.0f * scale};
+    const float left = isWide ? card.X + 0.6f * card.Width : card.X + 16.0f * scale;
+    const Rect ready{left, card.YMax() - 68.0f * scale, card.XMax() - 16.0f * scale - left, 52.0f * scale};
+    DrawWords(skin, styles, *_shown, {card.X, top, (isWide ? ready.X : card.XMax()) - card.X, height});
     HudPaint::Plate(ready, skin.Theme.Pill, HudPaint::Gold.WithAlpha(0.98f));
     HudPaint::FitLabel(ready, skin.Texts.T("warm-up.brief.ready"), styles.BriefReady);
     if (finger) _sketch.Finger(finger->Tip, 0.85f * skin.Layout.Unit, finger->Look);
