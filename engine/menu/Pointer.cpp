@@ -45,10 +45,10 @@ Element* Pointer::Pick(Element& element, Vec2 position) {
 
 bool Pointer::Press() {
     Lift(EventKind::PointerCancel);
-    DoubleTap::NotePress(_position * _panel.Scale());
     _panel._showsFocus = false;
     _down = _position;
     _target = _panel.Pick(_position);
+    if (_target) DoubleTap::NotePress(_position * _panel.Scale());
     Element* const control = Control();
     _tapped = control ? std::optional(Describe(*control)) : std::nullopt;
     if (!_tapped || DoubleTap::MayTake(_position * _panel.Scale(), *_tapped)) {

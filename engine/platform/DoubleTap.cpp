@@ -15,6 +15,8 @@ namespace {
 
 /// Seconds from one tap to the next.
 constexpr double LongestPause = 0.4;
+/// Whoever taps on and on in a match has seen by then what came, and a ball does not wait.
+constexpr double LongestSeries = 1.0;
 /// Nobody sees and taps faster.
 constexpr double ShortestReaction = 0.25;
 /// While a match is being built, a frame lasts longer; whoever taps then still looks at the picture before.
@@ -35,6 +37,7 @@ struct Instant {
 struct Tap {
     DoubleTap::Control By;
     Vec2 At;
+    Instant First;
     Instant Last;
 };
 
@@ -60,17 +63,24 @@ bool AreSame(const DoubleTap::Control& a, const DoubleTap::Control& b) {
 } // namespace
 
 void DoubleTap::NotePress(Vec2 at) {
-    if (IsSecond(at)) taken->Last = {};
+    if (IsSecond(at)) taken->First = taken->Last = {};
 }
 
 void DoubleTap::Note(Vec2 at, Control control) {
     ForgetAtTheEnd();
-    taken = Tap{std::move(control), at, {}};
+    taken = Tap{std::move(control), at, {}, {}};
 }
 
-bool DoubleTap::IsSecond(Vec2 at) { return taken && AreNear(at, taken->At) && taken->Last.IsWithin(LongestPause); }
+bool DoubleTap::IsSecond(Vec2 at) {
+    return taken && AreNear(at, taken->At) && taken->Last.IsWithin(LongestPause) &&
+           taken->First.IsWithin(LongestSeries);
+}
 
-bool DoubleTap::MayTake(Vec2 at, const Control& control) { return !IsSecond(at) || AreSame(control, taken->By); }
+bool DoubleTap::MayTake(Vec2 at, const Control& control) {
+    if (!IsSecond(at) || AreSame(control, taken->By)) return true;
+    taken->Last = {};
+    return false;
+}
 
 void DoubleTap::NoteGone() {
     ForgetAtTheEnd();

@@ -19,13 +19,13 @@ public:
         Rect Area;
     };
 
-    /// A finger has come down there. It has seen nothing new before it pauses, however often it taps on.
+    /// A finger has come down on the menus. It has seen nothing new there before it pauses, however often it taps on.
     static void NotePress(Vec2 at);
     /// `control` has taken a tap there.
     static void Note(Vec2 at, Control control);
     /// A press there, now, would be the second tap.
     static bool IsSecond(Vec2 at);
-    /// False when a press there is the second tap, or a further one right after that, on another control.
+    /// False when a press there is the second tap on another control, or a further one right after that.
     static bool MayTake(Vec2 at, const Control& control);
 
     /// What took a tap anywhere has gone by itself, or a whole screen has.

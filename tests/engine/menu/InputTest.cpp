@@ -2,6 +2,7 @@
 #include "engine/menu/Slider.h"
 #include "engine/menu/TextField.h"
 #include "engine/menu/Toggle.h"
+#include "engine/platform/DoubleTap.h"
 #include "tests/engine/menu/Stage.h"
 
 using namespace engine;
@@ -81,6 +82,20 @@ TEST_F(MenuInput, WhoeverTapsOnAndOnHasSeenNothingNew) {
     Frames(10);
     Tap({100, 100});
     EXPECT_EQ(Told(), "next");
+}
+
+TEST_F(MenuInput, AMatchHearsWhoeverTapsOnAndOn) {
+    Tap(OnInner);
+    // The menus make room for a match.
+    Root.Clear();
+    Root.SetPickable(false);
+    std::string heard;
+    for (int tap = 0; tap < 4; ++tap) {
+        Frames(19);
+        heard += DoubleTap::MayTake(OnInner * Menu.Scale(), {"chip", {}}) ? 'x' : '-';
+        Tap(OnInner);
+    }
+    EXPECT_EQ(heard, "--xx");
 }
 
 TEST_F(MenuInput, APressShowsWhileTheFingerIsInside) {
