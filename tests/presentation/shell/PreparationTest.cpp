@@ -36,6 +36,16 @@ TEST(CourtPreparation, StandsCloserOnAShortScreen) {
     }
 }
 
+TEST(CourtPreparation, HidesAllOfAWideWindow) {
+    MenuProgram game({}, {.Device = MenuDevice::Desk});
+    const auto screen = std::make_shared<CourtPreparationScreen>(false);
+    game.Shell->Frame().Safe().Add(screen);
+    game.Frames(3);
+    const engine::Rect hidden = screen->WorldBox(), window = game.Shell->Frame().Root().WorldBox();
+    EXPECT_LE(hidden.X, window.X);
+    EXPECT_GE(hidden.XMax(), window.XMax());
+}
+
 /// This program believes that it runs on a phone.
 struct OnAPhone : testing::Test {
     engine::Platform& Device = engine::Platform::Current();
