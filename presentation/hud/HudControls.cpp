@@ -37,8 +37,9 @@ void HudControls::Tick() {
 /// Nobody can stop a gauge that leaps, so what a frame hangs does not count for a chip that is held.
 void HudControls::PassOverStall() {
     const float frame = engine::Time::Delta();
-    const float stall = std::max(0.0f, frame - std::max(ShortestHang, HangRatio * _usualFrame));
-    _usualFrame = base::Lerp(_usualFrame, frame, 0.2f);
+    const float counted = std::min(frame, std::max(ShortestHang, HangRatio * _usualFrame));
+    const float stall = frame - counted;
+    _usualFrame = base::Lerp(_usualFrame, counted, 0.2f);
     if (State.ServeHold) State.ServeHold->Since = State.ServeHold->Since + stall;
     if (State.SpikeHold) State.SpikeHold->Since = State.SpikeHold->Since + stall;
 }

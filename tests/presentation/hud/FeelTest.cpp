@@ -300,14 +300,15 @@ TEST_F(PlayedMatch, AGaugeDoesNotLeapWhenAFrameHangs) {
     Finger().Down(Chip(ChipKind::Serve, 1));
     Wait(0.6);
     const auto growth = [&](double frame) {
-        const float before = Hud().Serve.HoldPower();
+        const auto share = [&] { return State().ServeHold.value().HeldShare(HudState::Now()); };
+        const float before = share();
         Window.App.PushClock(frame);
         Frame();
-        return Hud().Serve.HoldPower() - before;
+        return share() - before;
     };
     const float quick = growth(1.0 / 15.0);
     EXPECT_GT(quick, 0.0f);
-    EXPECT_LT(growth(0.4), 2.0f * quick);
+    for (const double hang : {0.5, 0.16}) EXPECT_LT(growth(hang), 2.0f * quick) << hang;
 }
 
 TEST_F(PlayedMatch, AGaugeKeepsToRealTimeWhereAllFramesAreLong) {
