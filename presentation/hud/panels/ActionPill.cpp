@@ -144,7 +144,9 @@ Rect ActionPill::Place(const HudSkin& skin, const Content& content) {
             : Phrase(skin, content.Prompt).Width();
     const Vec2 least = (isChoice ? Vec2{260.0f, 67.0f} : Vec2{144.0f, 44.0f}) * s;
     const float width = std::min(std::max(32.0f * s + words, least.X), layout.Area.Width - 24.0f * s);
-    const float foot = (content.OverChips ? layout.ActionPill : layout.ActionPillHigh).YMax();
+    // In a wide window the athletes stand where the higher place is.
+    const bool isLow = content.OverChips || layout.Landscape;
+    const float foot = (isLow ? layout.ActionPill : layout.ActionPillHigh).YMax();
     return {layout.Area.Center().X - 0.5f * width, foot - least.Y, width, least.Y};
 }
 
