@@ -50,7 +50,7 @@ std::string InSentences(std::string_view caption) {
 /// The width of a caption that stands to the left of the cue; 0 where that is too little, as on every upright screen.
 float RoomBesideCue(const CourtHudLayout& layout) {
     const float room = layout.CueSlot.X - layout.Court.X - 1.25f * layout.Unit;
-    return room < 12.0f * layout.Unit ? 0.0f : std::min(room, 19.0f * layout.Unit);
+    return room < 8.0f * layout.Unit ? 0.0f : std::min(room, 19.0f * layout.Unit);
 }
 
 } // namespace
@@ -194,6 +194,7 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
     const Rect tag{middle - 4.0f * unit, top, 8.0f * unit, height};
     const bool cueShows = !_state.Cue.Words(HudState::Now(), _state.TrainingFeedback).empty();
     if (cueShows && HudSurface::Overlap(tag, ScreenAreas::CueArea(_state, skin))) return;
+    if (!_guide.Caption.empty() && HudSurface::Overlap(tag, TopCaption(skin))) return;
     // The drill's marks stand right behind it.
     HudPaint::OnBackdrop(tag, words, skin.Styles.Label, skin.Theme.Backdrop);
 }

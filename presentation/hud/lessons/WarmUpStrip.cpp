@@ -96,7 +96,8 @@ void WarmUpStrip::DrawTally(const WarmUpPanel& panel, Rect strip) const {
     const std::string_view words = TallyText(_skin.Texts, panel);
     const float width = std::min(strip.Width, _styles.Tally.Measure(words).X + height);
     // A wide window shows the hall's banner right below the middle of the strip.
-    const float left = _skin.Layout.Landscape ? strip.XMax() - width : strip.Center().X - 0.5f * width;
+    const bool isWide = _skin.Layout.Bottom.Width < _skin.Layout.Area.Width;
+    const float left = isWide ? strip.XMax() - width : strip.Center().X - 0.5f * width;
     const Rect box{left, TallyTop(_skin.Layout), width, height};
     HudPaint::Plate(box, _skin.Theme.Glass);
     HudPaint::Shadowed({box.X + 8.0f * scale, box.Y, width - 16.0f * scale, height}, words, _styles.Tally);

@@ -230,7 +230,8 @@ struct WarmUpScreens : WarmUpPlay, testing::WithParamInterface<MenuDevice> {};
 INSTANTIATE_TEST_SUITE_P(On, WarmUpScreens,
                          testing::Values(MenuDevice{"Phone", 390, 844}, MenuDevice{"Small", 360, 640},
                                          MenuDevice{"Notch", 540, 1200, 80.0f, 46.0f}, MenuDevice{"Tablet", 768, 1024},
-                                         MenuDevice{"Desk", 1920, 1061}, MenuDevice{"Low", 1280, 500}),
+                                         MenuDevice{"Desk", 1920, 1061}, MenuDevice{"Low", 1280, 500},
+                                         MenuDevice{"Square", 1000, 1000}, MenuDevice{"Broad", 1280, 960}),
                          [](const auto& device) { return std::string(device.param.Name); });
 
 TEST_P(WarmUpScreens, EveryWordCanBeReadAndTheTargetBeSeen) {
