@@ -96,7 +96,6 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
         return {};
     }
     const std::optional<Club> there = copy->empty() ? std::nullopt : OpenClub(*copy);
-    // They are the same when an earlier start was cut short.
     if (here && there && here->File != there->File) {
         if (here->State && there->State) return TwoClubs{*here, *there};
         // Only a newer game can show both.
@@ -105,7 +104,8 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
     try {
         const bool isTaken = there && !here;
         if (isTaken && files.Exists(save)) files.Move(save, _folder + ReplacedName);
-        Settle(*copy, isTaken);
+        // They are the same when an earlier start was cut short. The one that was not chosen may lie aside by then.
+        Settle(here && there ? std::string_view() : *copy, isTaken);
     } catch (const base::FileError& error) {
         if (!here) throw;
         // There is a club to play with, and a later start can try again.

@@ -89,6 +89,18 @@ TEST_F(TwoClubs, TheChosenOneStaysAndTheOtherLiesBesideIt) {
     }
 }
 
+TEST_F(TwoClubs, BothOutliveALossOfPowerThatBringsTheQuestionBack) {
+    for (const Place place : {Place::Device, Place::Cloud}) {
+        Begin();
+        const auto before = Disk.Contents;
+        Start(place);
+        // What was deleted last can be there again.
+        Disk.Contents.insert(before.begin(), before.end());
+        EXPECT_FALSE(Start());
+        EXPECT_TRUE(IsKept(Here) && IsKept(There));
+    }
+}
+
 TEST_F(TwoClubs, NeedNoQuestionWhereOnlyOneCanBeMeant) {
     const std::string newer = app::SaveFile::Encode("{\"SchemaVersion\": 999}"), damaged = There.substr(0, 200);
     const struct {
