@@ -1,5 +1,5 @@
-// Supporters: thousands in few meshes. Texture channel 0 says who moves and how (phase, arm, held up, how high), channel 1 where
-// the shoulder is. They look along the mesh's -Z.
+// Supporters: thousands in few meshes. Texture channel 0 says who moves and how (phase, arm, held up), channel 1 where the
+// shoulder is and how high a held thing goes. They look along the mesh's -Z.
 //@ switch MOVES
 //@ float _FanTime 0
 //@ float _Cheer 0
@@ -34,7 +34,7 @@ void Move(inout vec3 at, inout vec3 normal) {
         float s = sin(angle), c = cos(angle);
         at = aUv1.xyz + vec3(arm.x, arm.y * c - arm.z * s, arm.y * s + arm.z * c);
         normal = vec3(normal.x, normal.y * c - normal.z * s, normal.y * s + normal.z * c);
-        at += vec3(0.0, 1.0, -0.4) * aUv0.w * _Cheer * eager;
+        at += vec3(0.0, 1.0, -0.4) * aUv1.w * _Cheer * eager;
     }
     at.x += 0.012 * sin(_FanTime * mix(0.7, 1.3, Temper(phase, 0.9)) + turn);
     at.y += 0.24 * leap - 0.05 * _Slump;

@@ -34,8 +34,8 @@ void CrowdMesh::Vertex(Vec3 at, Vec3 normal, const Color& color, const Motion& m
     _data.Positions.push_back(at);
     _data.Normals.push_back(normal);
     _data.Colors.push_back(color);
-    _data.Uv[0].push_back({motion.Phase, motion.IsArm ? 1.0f : 0.0f, motion.IsHeld ? 1.0f : 0.0f, motion.Lift});
-    _data.Uv[1].push_back({motion.Shoulder.X, motion.Shoulder.Y, motion.Shoulder.Z, 0.0f});
+    _data.Uv[0].push_back({motion.Phase, motion.IsArm ? 1.0f : 0.0f, motion.IsHeld ? 1.0f : 0.0f});
+    _data.Uv[1].push_back({motion.Shoulder.X, motion.Shoulder.Y, motion.Shoulder.Z, motion.Lift});
 }
 
 void CrowdMesh::Cuboid(Vec3 center, Vec3 size, const Color& color, const Motion& motion) {
@@ -80,7 +80,7 @@ std::shared_ptr<engine::Mesh> CrowdMesh::Finish(std::string name, bool moves) {
         for (std::size_t i = 0; i < data.Positions.size(); ++i) {
             if (data.Uv[0][i].Y < 0.5f) continue;
             const Vec3 shoulder{data.Uv[1][i].X, data.Uv[1][i].Y, data.Uv[1][i].Z}, arm = data.Positions[i] - shoulder;
-            const float lift = data.Uv[0][i].W, reach = std::hypot(arm.Y, arm.Z) + lift;
+            const float lift = data.Uv[1][i].W, reach = std::hypot(arm.Y, arm.Z) + lift;
             bounds = bounds.With({shoulder, {0.0f, reach, reach}});
         }
         below = RoomBelow;

@@ -11,7 +11,7 @@ namespace presentation {
 
 /// Many supporters in one mesh. Their program moves them: channel 0 holds the phase of a supporter (0 to 1, or
 /// `Still`), whether the part swings with the arms, and whether it is held up; channel 1 the shoulder about which it
-/// swings.
+/// swings, and its lift.
 class CrowdMesh {
 public:
     struct Motion {

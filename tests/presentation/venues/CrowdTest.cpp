@@ -118,6 +118,26 @@ TEST_F(ArenaFixture, ModelledSpectatorsCheerAfterARally) {
     engine::Scene::Clear();
 }
 
+TEST(CrowdMesh, CheeringArmsStayAtTheirShouldersWithAndWithoutAScarfNearby) {
+    Headless window;
+    const auto paint = std::make_shared<engine::Material>(engine::Shader::Find("BrimvaleFan"));
+    paint->Set("_Cheer", 1.0f);
+    const auto film = [&](bool withScarf) {
+        CrowdMesh mesh;
+        mesh.Figure({}, 1.0f, Kit, Color::White, Color::White, 0.9f);
+        const CrowdMesh::Motion held{.Phase = 0.9f, .IsArm = true, .IsHeld = true, .Lift = 0.4f};
+        if (withScarf) mesh.Cuboid({0.0f, 0.0f, -50.0f}, engine::One, Kit, held);
+        auto& figure = Headless::Place(mesh.Finish("Supporter", true), {0.0f, -1.2f, 3.0f}, paint);
+        const engine::Picture picture = window.Frame();
+        figure.Owner().Destroy();
+        return picture;
+    };
+    const engine::Picture alone = film(false);
+    EXPECT_NE(alone, engine::Picture(64, 64, alone.At(0, 0)));
+    EXPECT_EQ(alone, film(true));
+    engine::Scene::Clear();
+}
+
 TEST(MobileCrowdPoses, MaterialsTellTheirColours) {
     using Zone = MobileCrowdPoses::Zone;
     for (const auto& [name, zone] : std::initializer_list<std::pair<const char*, Zone>>{
