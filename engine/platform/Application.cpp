@@ -20,6 +20,7 @@
 #include "engine/gpu/Painter.h"
 #include "engine/gui/Canvas.h"
 #include "engine/gui/Gui.h"
+#include "engine/platform/DoubleTap.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Preferences.h"
@@ -455,11 +456,11 @@ bool Application::Frame() {
     if (state.Quits || state.Paused) return !state.Quits;
     FollowWindow();
     Input::BeginFrame();
+    DoubleTap::BeginFrame();
     Tasks::RunPosted();
     Log::Deliver();
     SoundDevice::Frame(Time::Delta());
 
-    if (Input::KeyPressed(Key::Back)) BackPressed.Raise();
     if (state.Menu) Guarded("Menu events", [&] { state.Menu->HandleEvents(); });
     Scene::Tick();
     Scene::StepRoutines();

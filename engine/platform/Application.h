@@ -100,8 +100,6 @@ public:
     Notice<> FrameEnded{"End of frame"};
     /// The graphics card is a new one. Everything comes back by itself but what cameras drew into textures.
     Notice<> WindowRenewed{"New window"};
-    /// The back button of a phone, or Escape.
-    Notice<> BackPressed{"Back"};
     /// An application ends; its scene is still there.
     static Notice<>& Quitting();
 

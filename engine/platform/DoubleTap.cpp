@@ -19,8 +19,8 @@ constexpr double LongestPause = 0.4;
 constexpr double LongestSeries = 1.0;
 /// Nobody sees and taps faster.
 constexpr double ShortestReaction = 0.25;
-/// While a match is being built, a frame lasts longer; whoever taps then still looks at the picture before.
-constexpr double LongestFrame = 0.05;
+/// Nobody knows when in a frame a finger came down. In one that hangs it may have been at the beginning.
+constexpr double LongestFrame = 0.2;
 /// How far apart two taps of a finger lie, as a share of the screen's height.
 constexpr float Tremble = 0.035f;
 
@@ -29,8 +29,12 @@ struct Instant {
     std::int64_t Frame = Time::Frame();
 
     bool IsWithin(double seconds) const {
-        const double frames = static_cast<double>(Time::Frame() - Frame);
-        return std::min(Time::NowExact() - Seconds, LongestFrame * frames) <= seconds;
+        const double hung = std::max(static_cast<double>(Time::Delta()) - LongestFrame, 0.0);
+        return Time::NowExact() - hung - Seconds <= seconds;
+    }
+    /// What a tap has changed can be seen once its frame has ended, however long that took.
+    void Show() {
+        if (Frame + 1 == Time::Frame()) Seconds = Time::NowExact();
     }
 };
 
@@ -62,8 +66,13 @@ bool AreSame(const DoubleTap::Control& a, const DoubleTap::Control& b) {
 
 } // namespace
 
+void DoubleTap::BeginFrame() {
+    if (taken) taken->First.Show(), taken->Last.Show();
+    if (gone) gone->Show();
+}
+
 void DoubleTap::NotePress(Vec2 at) {
-    if (IsSecond(at)) taken->First = taken->Last = {};
+    if (IsSecond(at)) taken->First.Seconds = taken->Last.Seconds = Time::NowExact();
 }
 
 void DoubleTap::Note(Vec2 at, Control control) {
@@ -78,7 +87,7 @@ bool DoubleTap::IsSecond(Vec2 at) {
 
 bool DoubleTap::MayTake(Vec2 at, const Control& control) {
     if (!IsSecond(at) || AreSame(control, taken->By)) return true;
-    taken->Last = {};
+    taken->Last.Seconds = Time::NowExact();
     return false;
 }
 

@@ -32,6 +32,11 @@ public:
     static void NoteGone();
     /// A tap now was still meant for that.
     static bool IsForGone();
+
+private:
+    friend class Application;
+
+    static void BeginFrame();
 };
 
 } // namespace engine

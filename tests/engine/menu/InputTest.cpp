@@ -84,6 +84,34 @@ TEST_F(MenuInput, WhoeverTapsOnAndOnHasSeenNothingNew) {
     EXPECT_EQ(Told(), "next");
 }
 
+TEST_F(MenuInput, OnEveryMachineHalfASecondIsLongEnoughToSeeWhatCame) {
+    struct Case {
+        /// Seconds from the picture with the new button to the finger; and of its frame, if that hangs.
+        double Looks, Hang;
+        const char* Told;
+    };
+    const Case cases[]{{0.25, 0.0, "first"}, {0.5, 0.0, "first next"}, {0.0, 2.0, "first"}, {0.1, 2.0, "first"}};
+    for (const double frame : {1.0 / 60.0, 1.0 / 16.0, 1.0 / 8.0, 1.0 / 4.0})
+        for (const Case& row : cases) {
+            Program.App.PushClock(frame);
+            Root.Clear();
+            Root.Add<Button>("#go", "Go",
+                             [&] {
+                                 Heard.push_back("first");
+                                 Root.Clear();
+                                 Root.Add<Button>("#buy", "150", Note("next")).Cover();
+                             })
+                .Cover();
+            Tap({100, 100});
+            Frames(static_cast<int>(std::ceil(row.Looks / frame)));
+            if (row.Hang > 0.0) Program.App.PushClock(row.Hang);
+            Tap({100, 100});
+            EXPECT_EQ(Told(), row.Told) << row.Looks << " s at " << 1.0 / frame << " frames a second";
+            Program.App.PushClock(2.0);
+            Frames(2);
+        }
+}
+
 TEST_F(MenuInput, AMatchHearsWhoeverTapsOnAndOn) {
     Tap(OnInner);
     // The menus make room for a match.
