@@ -95,7 +95,7 @@ bool TextField::HandleKey(Key key) {
         MoveCursor(0);
     else if (key == Key::End)
         MoveCursor(Text().size());
-    else if (key == Key::Enter)
+    else if (key == Key::Enter || key == Key::Back)
         Blur();
     else
         return false;

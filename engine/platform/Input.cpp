@@ -85,11 +85,6 @@ bool Input::MouseHeld(int button) {
     return button >= 0 && static_cast<std::size_t>(button) < held.size() && held[static_cast<std::size_t>(button)];
 }
 
-bool Input::KeyPressed(Key key) {
-    return std::any_of(TheInput().Events.begin(), TheInput().Events.end(),
-                       [&](const PointerEvent& event) { return event.What == Kind::Key && event.Pressed == key; });
-}
-
 void Input::PutFinger(int finger, TouchPhase phase, Vec2 position) {
     TheInput().WaitingTouches.push_back({finger, phase, position});
 }

@@ -48,7 +48,6 @@ public:
     /// Screen pixels from the bottom left.
     static Vec2 MousePosition();
     static std::span<PointerEvent> Events();
-    static bool KeyPressed(Key key);
 
     // Devices and tests put their input in here; it counts from the next frame on. Pixels from the bottom left.
     static void PutFinger(int finger, TouchPhase phase, Vec2 position);

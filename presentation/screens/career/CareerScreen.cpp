@@ -98,10 +98,12 @@ void CareerScreen::Build(Element& content) {
     const int inView = LeagueInView(*profile);
     Shell.Frame().Safe().AddClass("career-screen");
     Element& list = content.Add<engine::menu::ScrollView>("#career-list.career-scroll").Content();
-    Ui.Button(list, "#career-back.career-back", Loc::T("league.back"), [this] {
+    const auto goHome = [this] {
         ShowNextLeague();
         Shell.GoTo(app::AppDestination::Home);
-    });
+    };
+    Ui.Button(list, "#career-back.career-back", Loc::T("league.back"), goHome);
+    Shell.Frame().SetBackAction(goHome);
     AddHead(list, *profile, inView);
     AddWhatComesNext(list, *profile, inView);
     AddFixtures(list, *profile, inView);

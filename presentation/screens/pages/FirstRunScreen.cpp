@@ -6,6 +6,7 @@
 #include "presentation/services/IApplicationServices.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/frame/ShellBlocks.h"
+#include "presentation/shell/frame/ShellFrame.h"
 
 namespace presentation {
 
@@ -89,7 +90,9 @@ void FirstRunScreen::BuildControls() {
             style == FirstRun::RecommendedControls);
     AppVisuals::Text(footer, Loc::T("first-run.change-in-settings"), false).AddClass("preference-note");
     Ui.Primary(footer, "#first-run-start", Loc::T("first-run.start-warm-up"), [this] { Finish(); });
-    Ui.TextLink(footer, "#first-run-back", Loc::T("first-run.back-to-difficulty"), [this] { Show(Step::Difficulty); });
+    const auto goBack = [this] { Show(Step::Difficulty); };
+    Ui.TextLink(footer, "#first-run-back", Loc::T("first-run.back-to-difficulty"), goBack);
+    Shell.Frame().SetBackAction(goBack);
 }
 
 void FirstRunScreen::Show(Step step) {

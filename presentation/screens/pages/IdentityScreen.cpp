@@ -72,6 +72,7 @@ void IdentityScreen::Build(Element& content) {
     Ui.Primary(dock, "#identity-save", Loc::T("identity.save"), [this] { SaveClub(); });
     Ui.Quiet(AppVisuals::Row(dock, "result-links"), "#identity-later.identity-later",
              Loc::T(_isOffer ? "identity.later" : "identity.cancel"), [this] { Leave(); });
+    Shell.Frame().SetBackAction([this] { Leave(); });
 }
 
 // ---- The name and how it all looks

@@ -58,6 +58,9 @@ ShellFrame::ShellFrame(ApplicationShell& shell) : _shell(shell) {
     };
     for (const EventKind kind : {EventKind::PointerDown, EventKind::Click, EventKind::Wheel})
         _safe->Intercept(kind, refuse);
+    Root().On(EventKind::Key, [this](engine::menu::Event& event) {
+        if (event.Pressed == engine::Key::Back) GoBack();
+    });
     ApplyTextScale();
     ApplySafeArea(Screen::SafeArea(), Screen::Size());
 }
@@ -67,7 +70,6 @@ void ShellFrame::Tick() {
     if (Screen::Size() != _fittedScreen || !(Screen::SafeArea() == _fittedSafe))
         ApplySafeArea(Screen::SafeArea(), Screen::Size());
     if (MayArm() && !IsTouched()) _isArmed = true;
-    if (engine::Input::KeyPressed(engine::Key::Back) && _disarmedFrame < engine::Time::Frame()) GoBack();
 }
 
 void ShellFrame::Arm(const engine::menu::Event& press) {
@@ -79,8 +81,9 @@ void ShellFrame::Arm(const engine::menu::Event& press) {
 bool ShellFrame::MayArm() const { return _disarmedFrame < engine::Time::Frame() && !engine::DoubleTap::IsForGone(); }
 
 void ShellFrame::GoBack() {
+    if (!_safe->IsEnabled() || _disarmedFrame == engine::Time::Frame()) return;
     // It builds the screen anew, and the action goes with the old one.
-    if (const Action action = _safe->IsEnabled() ? _backAction : nullptr) action();
+    if (const Action action = _backAction) action();
 }
 
 void ShellFrame::SetTurningArea(const Element& area) {

@@ -55,6 +55,7 @@ ShellFrame::Element& ShellFrame::Header(std::string_view title, const Action& ba
     Element& header = _safe->Add(".header");
     if (back)
         _shell.Blocks().Button(header, "#header-back.icon-button", {}, back).Add<AppArt>(".header-back-art", "back");
+    SetBackAction(back);
     Label& words = AppVisuals::Text(header, title, true);
     words.AddClass("screen-title");
     AppVisuals::ShrinkToFit(words, SmallestTitle);

@@ -45,6 +45,10 @@ TEST(PausedMatch, GoesOnWhereItStoodAndItsPagesLeadBack) {
     game.Session().Pause();
     game.Hand.Tap("open-help");
     game.Hand.Tap("header-back");
+    game.Hand.Tap("open-settings");
+    game.Hand.Tap("settings-language");
+    game.Hand.Press(engine::Key::Back);
+    game.Hand.Press(engine::Key::Back);
     game.Hand.Tap("exit-match");
     game.Hand.Press(engine::Key::Back);
     EXPECT_TRUE(game.Session().Paused()) << "back from the question leads to the card";

@@ -25,11 +25,16 @@ TEST(MenuNavigation, EveryScreenPageAndSheetOpensAndLeadsBackHome) {
     }
     game.Shell->GoTo(AppDestination::Home);
     for (const PageRow& row : ScreenTable::Pages()) {
-        if (row.Where == PageRow::Use::Match || row.Frame != PageRow::Around::Header) continue;
-        game.Shell->OpenOverlay(std::string(row.Name));
-        game.Hand.Tap("header-back");
-        if (row.Parent == "About") game.Hand.Tap("header-back");
-        EXPECT_TRUE(game.Hand.Sees("menu-tabs")) << row.Name;
+        if (row.Where == PageRow::Use::Match) continue;
+        for (const bool byKey : {false, true}) {
+            if (!byKey && row.Frame == PageRow::Around::List) continue;
+            const auto goBack = [&] { byKey ? game.Hand.Press(Key::Back) : game.Hand.Tap("header-back"); };
+            game.Shell->OpenOverlay(std::string(row.Name));
+            game.Frames(2);
+            goBack();
+            if (row.Parent == "About") goBack();
+            EXPECT_TRUE(game.Hand.Sees("menu-tabs")) << row.Name << (byKey ? " by Escape" : "");
+        }
     }
     for (const SheetRow& row : ScreenTable::Sheets()) {
         game.Shell->OpenSheet(row.Kind);

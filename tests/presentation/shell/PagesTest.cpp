@@ -165,6 +165,20 @@ TEST(ClubIdentity, LetsThePlayerTypeOnWhenThePageIsBuiltAnew) {
     EXPECT_EQ(game.Hand.Read("club-name-field"), "Sun🏐🏐🏐🏐🏐") << "an emoji counts twice";
 }
 
+TEST(ClubIdentity, IsLeftUnchangedByEscapeButTheNameFirst) {
+    MenuProgram game;
+    const std::string before = game.Saved().ClubName;
+    game.Hand.Tap("tab-Club");
+    game.Hand.Tap("club-edit");
+    game.Hand.Tap("club-name-field");
+    game.Hand.Type("Sun");
+    game.Hand.Press(engine::Key::Back);
+    EXPECT_TRUE(game.Hand.Sees("club-name-field"));
+    game.Hand.Press(engine::Key::Back);
+    EXPECT_TRUE(game.Hand.Sees("menu-tabs"));
+    EXPECT_EQ(game.Saved().ClubName, before);
+}
+
 TEST(ClubIdentity, KeepsAPickedEmblemInSight) {
     MenuProgram game;
     game.Shell->Of<IdentityScreen>().OpenIdentity(false);
