@@ -11,6 +11,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/render/Quality.h"
 #include "presentation/device/GraphicsTier.h"
+#include "presentation/device/SoftwarePictureGovernor.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
 #include "presentation/services/platform/PlatformServices.h"
 
@@ -59,6 +60,8 @@ void MobilePipeline::ApplyRenderScale() {
     } else if (device == engine::Platform::Kind::Android) {
         scale = AndroidRenderScaleFor(width, height, GraphicsTier::ShortSide(),
                                       GraphicsTier::AndroidPictureShortSideFor(_closeUp));
+    } else if (const auto affordable = SoftwarePictureGovernor::Scale()) {
+        scale = *affordable;
     }
     if (!IsClose(Pipeline::Current().RenderScale, scale)) Pipeline::Current().RenderScale = scale;
 }

@@ -15,6 +15,7 @@
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/device/LeanPicture.h"
 #include "presentation/device/MobilePipeline.h"
+#include "presentation/device/SoftwarePictureGovernor.h"
 #include "presentation/match/MatchRunner.h"
 #include "presentation/menus/RenderPass.h"
 #include "presentation/preparation/PipelineWarmUp.h"
@@ -24,6 +25,12 @@
 #include "presentation/startup/ImguiPrimer.h"
 
 namespace presentation {
+namespace {
+
+/// A player's processor draws. Programs without a window may take their time.
+bool HasNoCard() { return engine::Platform::Current().DrawsInSoftware && !engine::Application::Current().IsHeadless(); }
+
+} // namespace
 
 void BrimvaleBootstrap::EnsureRunner() {
     ChoosePicture();
@@ -35,6 +42,7 @@ void BrimvaleBootstrap::EnsureRunner() {
     CapAndroidResolution();
 
     AndroidPictureGovernor::Ensure();
+    if (LeanPicture::IsOn() && HasNoCard()) SoftwarePictureGovernor::Ensure();
     FrameTimes::Ensure();
     AndroidFrameRateStep::Ensure();
     ImguiPrimer::Ensure();
@@ -47,9 +55,8 @@ void BrimvaleBootstrap::EnsureRunner() {
 }
 
 void BrimvaleBootstrap::ChoosePicture() {
-    const bool isPlayed = !engine::Application::Current().IsHeadless();
     const auto asked = DevOptions::Value("-brimvale-picture", "BRIMVALE_PICTURE");
-    const bool isLean = asked ? *asked == "lean" : isPlayed && engine::Platform::Current().DrawsInSoftware;
+    const bool isLean = asked ? *asked == "lean" : HasNoCard();
     const auto settings = isLean ? engine::Resources::ReadFile("GraphicsTiers/Software.txt") : std::nullopt;
     GraphicsTier::Prescribe(settings.value_or(""));
 }
