@@ -1,0 +1,305 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/models/HumanBone.h"
+#include "presentation/athletes/AthletePresenter.h"
+#include "presentation/hud/panels/ActionPrompts.h"
+#include "presentation/hud/rules/GestureRules.h"
+#include "tests/presentation/hud/PlayedMatch.h"
+#include "tests/presentation/hud/ScreenReader.h"
+
+namespace presentation {
+
+/// A moment of a match at which a line asks for a finger, and the prompts as they stood then.
+struct Asked {
+    Asked(PlayedMatch& game, const ScreenReader& screen)
+        : Game(game),
+          Screen(screen),
+          Options(game.State().Options),
+          Threats(game.State().Threats),
+          Attack(game.State().Attack) {}
+
+    PlayedMatch& Game;
+    const ScreenReader& Screen;
+    std::shared_ptr<const gameplay::PlayOptionsChangedEvent> Options;
+    std::shared_ptr<const gameplay::DefenseOptionsChangedEvent> Threats;
+    std::shared_ptr<const gameplay::AttackPromptEvent> Attack;
+};
+
+/// A place on the screen as it is at that moment, in GUI pixels; none where it is not to be had.
+using Place = std::function<std::optional<engine::Vec2>(const Asked&)>;
+
+/// What a finger does. Lengths are shares of the screen's short side.
+struct Stroke {
+    Place From;
+    /// Seconds on the glass.
+    double Seconds = Hand::TapSeconds;
+    /// None for a finger that does not move.
+    Place Towards{};
+    /// How far; 0 for the whole way.
+    float Length = 0.0f;
+};
+
+/// A line on the screen, a finger that obeys it, and what has to come of that.
+struct FingerWay {
+    std::string_view Line;
+    std::string_view Finger;
+    gameplay::PromptKind Prompt;
+    /// Real seconds from the moment at which the line begins to stand there.
+    double After;
+    Stroke Does;
+    /// Plays on to see it.
+    std::function<bool(Asked&)> Comes;
+};
+
+// ---- Places
+
+namespace places {
+
+inline Place OnScreen(float across, float down) {
+    return [=](const Asked&) {
+        const engine::Vec2 screen = engine::Screen::Size();
+        return std::optional(engine::Vec2{across * screen.X, down * screen.Y});
+    };
+}
+/// Metres across their court and beyond the net; a negative depth lies on the own half.
+inline Place OnCourt(float u, float v) {
+    return [=](const Asked& asked) {
+        return CourtProjector().ToGui(gameplay::TeamSpace::OpponentCourtToWorld(asked.Game.State().User, u, v));
+    };
+}
+inline std::optional<engine::Vec2> BoneOf(const Asked& asked, gameplay::TeamSide side, gameplay::AthleteId athlete,
+                                          engine::HumanBone bone) {
+    for (const AthletePresenter* drawn : asked.Game.Runner->Athletes())
+        if (drawn->Team() == side && drawn->Id() == athlete && drawn->Bone(bone))
+            return CourtProjector().ToGui(drawn->Bone(bone)->Position());
+    return std::nullopt;
+}
+/// Of the user's attack, as he is drawn.
+inline Place Hitter(engine::HumanBone bone) {
+    return [=](const Asked& asked) {
+        return asked.Attack ? BoneOf(asked, asked.Game.State().User, asked.Attack->Hitter, bone) : std::nullopt;
+    };
+}
+/// Whom the user can set to in a lane of the screen.
+inline Place SetHitter(int lane, engine::HumanBone bone = engine::HumanBone::Hips) {
+    return [=](const Asked& asked) -> std::optional<engine::Vec2> {
+        const gameplay::TeamSide user = asked.Game.State().User;
+        const auto* set = asked.Options ? GestureRules::SetInLane(asked.Options->Options, user, lane) : nullptr;
+        if (!set || set->Template == gameplay::PlayTemplateKind::FreeBall) return std::nullopt;
+        return BoneOf(asked, user, set->Hitter, bone);
+    };
+}
+/// Whom the user can block in a lane of the screen.
+inline Place Threat(int lane, engine::HumanBone bone = engine::HumanBone::Hips) {
+    return [=](const Asked& asked) -> std::optional<engine::Vec2> {
+        const gameplay::TeamSide user = asked.Game.State().User;
+        const auto* threat = asked.Threats ? GestureRules::ThreatInLane(asked.Threats->Threats, user, lane) : nullptr;
+        return threat ? BoneOf(asked, Opponent(user), threat->Attacker, bone) : std::nullopt;
+    };
+}
+/// A button that can be pressed.
+inline Place Button(ChipKind kind, int column) {
+    return [=](const Asked& asked) -> std::optional<engine::Vec2> {
+        for (const DrawnChip& chip : asked.Game.Hud().Band.Drawn())
+            if (chip.Kind == kind && chip.Column == column && chip.Open) return chip.Area.Center();
+        return std::nullopt;
+    };
+}
+/// On their court, while the setter may tip.
+inline Place OnCourtForSetter(float u, float v) {
+    return [=](const Asked& asked) {
+        return asked.Game.Hud().Choices.SetterTipOffered() ? OnCourt(u, v)(asked) : std::nullopt;
+    };
+}
+/// Words that the display shows.
+inline Place Words(std::string_view words) {
+    return [=](const Asked& asked) {
+        const ScreenReader::Piece* piece = asked.Screen.Find(words);
+        return piece ? std::optional(piece->Letters.Center()) : std::nullopt;
+    };
+}
+/// That place, while the other is to be had, too.
+inline Place While(Place other, Place place) {
+    return [=](const Asked& asked) { return other(asked) ? place(asked) : std::nullopt; };
+}
+/// So many shares of the short side to the right and up from there.
+inline Place Beside(Place place, float right, float up) {
+    return [=](const Asked& asked) {
+        const auto at = place(asked);
+        return at ? std::optional(*at + engine::Vec2{right, -up} * Gesture::Scale()) : std::nullopt;
+    };
+}
+
+} // namespace places
+
+// ---- Strokes
+
+namespace strokes {
+
+inline Stroke Tap(Place at) { return {std::move(at)}; }
+/// A tap under which the finger rolls by so many shares of the short side.
+inline Stroke Roll(Place at, engine::Vec2 way) {
+    Place to = places::Beside(at, way.X, way.Y);
+    return {std::move(at), 0.1, std::move(to)};
+}
+inline Stroke PressFor(Place at, double seconds) { return {std::move(at), seconds}; }
+/// A quick one; the way is to the right and up.
+inline Stroke SwipeBy(Place from, engine::Vec2 way) {
+    Place to = places::Beside(from, way.X, way.Y);
+    return {std::move(from), 0.08, std::move(to)};
+}
+inline Stroke SwipeTowards(Place from, Place to, float length) {
+    return {std::move(from), 0.08, std::move(to), length};
+}
+
+} // namespace strokes
+
+// ---- What comes of it
+
+namespace outcomes {
+
+using gameplay::ContactKind;
+
+inline bool Passes(Asked& asked) {
+    const auto touch = asked.Game.Next<gameplay::ContactResolvedEvent>(nullptr, 5);
+    return touch && touch->Record.Team == asked.Game.State().User &&
+           (touch->Record.Kind == ContactKind::Receive || touch->Record.Kind == ContactKind::Dig);
+}
+/// The user's hitter touches the ball that way, and it comes down on their side or is played there.
+inline bool GoesOver(Asked& asked, ContactKind kind) {
+    PlayedMatch& game = asked.Game;
+    if (!game.NextTouch(kind, 5)) return false;
+    const float over = game.State().User == gameplay::TeamSide::Near ? 1.0f : -1.0f;
+    const auto side = [&] { return over * game.Match().Ball().PositionAt(game.Match().Clock().SimTime()).Z; };
+    const float before = side();
+    return before < 0.0f &&
+           game.Until([&] { return side() > 0.5f || game.Match().Phase() != gameplay::MatchPhase::InPlay; }, 4) &&
+           side() > 0.5f;
+}
+inline bool Tips(Asked& asked) { return GoesOver(asked, ContactKind::Tip); }
+inline bool SendsOver(Asked& asked) { return GoesOver(asked, ContactKind::FreeBall); }
+/// The setter's second touch goes over.
+inline bool SetterTips(Asked& asked) {
+    const auto touch = asked.Game.Next<gameplay::ContactResolvedEvent>(
+        [&](const auto& next) { return next.Record.Team == asked.Game.State().User; }, 5);
+    return touch && touch->Record.Kind == ContactKind::Tip;
+}
+inline bool Spikes(Asked& asked) { return asked.Game.NextTouch(ContactKind::Attack, 5) != nullptr; }
+inline bool ReturnsSafely(Asked& asked) { return GoesOver(asked, ContactKind::SafeReturn); }
+/// The user's next attack is that of the lane of the screen in which the set was on offer.
+inline std::function<bool(Asked&)> SetsTo(int lane) {
+    return [=](Asked& asked) {
+        const auto* set = GestureRules::SetInLane(asked.Options->Options, asked.Game.State().User, lane);
+        const auto attack = asked.Game.Next<gameplay::AttackPromptEvent>(nullptr, 2);
+        return set && attack && attack->Hitter == set->Hitter;
+    };
+}
+inline std::function<bool(Asked&)> Blocks(int lane) {
+    return [=](Asked& asked) {
+        const auto* threat = GestureRules::ThreatInLane(asked.Threats->Threats, asked.Game.State().User, lane);
+        const auto block = asked.Game.Next<gameplay::BlockCommittedEvent>(
+            [&](const auto& made) { return made.Team == asked.Game.State().User; }, 1);
+        return threat && block && block->TargetAttacker == threat->Attacker;
+    };
+}
+
+} // namespace outcomes
+
+/// Obeys lines as a finger really does, again and again in a running match, in an upright window and in a wide one.
+class ObeyingFinger : public PlayedMatch, public testing::WithParamInterface<engine::Vec2> {
+public:
+    static constexpr int Tries = 10;
+
+    ObeyingFinger() { engine::Screen::Resize(static_cast<int>(GetParam().X), static_cast<int>(GetParam().Y)); }
+
+    /// Each way has to work in nine of ten tries. What it really did is noted as a property of the test.
+    void Obey(std::span<const FingerWay> ways) {
+        std::vector<Tally> tallies;
+        for (const FingerWay& way : ways) tallies.push_back({way});
+        Start();
+        while (std::ranges::any_of(tallies, [](const Tally& tally) { return tally.Tried < Tries; })) {
+            // Every hitter has his turn.
+            Habits().SetLane = (Habits().SetLane + 1) % 3;
+            Tally* due = nullptr;
+            ASSERT_TRUE(TakeOverWhen([&] { return (due = LeastTried(tallies)) != nullptr; }));
+            Try(*due);
+            HandBack();
+        }
+        for (const auto& [way, tried, worked] : tallies) {
+            const std::string name = std::string(way.Line) + ", " + std::string(way.Finger);
+            RecordProperty(name, worked);
+            EXPECT_GE(10 * worked, 9 * tried) << name << ": " << worked << " of " << tried;
+        }
+    }
+
+private:
+    struct Tally {
+        const FingerWay& Way;
+        int Tried = 0;
+        int Worked = 0;
+    };
+
+    /// The prompt whose line stands on the screen and waits for a finger.
+    std::optional<gameplay::PromptKind> Standing() const {
+        using enum gameplay::PromptKind;
+        const HudState& state = State();
+        const auto when = [](bool waits, gameplay::PromptKind kind) {
+            return waits ? std::optional(kind) : std::nullopt;
+        };
+        if (state.Receive)
+            return when(!state.Receive->Automatic && !state.ReceptionTapped() && !state.FirstBallChoice() &&
+                            !ActionPrompts::TooEarlyToTap(state),
+                        Reception);
+        if (state.Attack) return when(!state.AttackAnswered() && state.AttackWindowOpen(state.MatchNow()), Attack);
+        if (state.Options) return when(!state.Marks.ChosenOption, SetChoice);
+        return when(state.Threats && !state.Marks.CommittedThreat, BlockCommit);
+    }
+
+    Tally* LeastTried(std::vector<Tally>& tallies) {
+        Tally* least = nullptr;
+        const Asked asked(*this, _screen);
+        for (Tally& tally : tallies) {
+            const Stroke& stroke = tally.Way.Does;
+            const bool possible = tally.Way.Prompt == Standing() && tally.Tried < Tries && stroke.From(asked) &&
+                                  (!stroke.Towards || stroke.Towards(asked));
+            if (possible && (!least || tally.Tried < least->Tried)) least = &tally;
+        }
+        return least;
+    }
+
+    void Try(Tally& tally) {
+        Wait(tally.Way.After);
+        const Stroke& stroke = tally.Way.Does;
+        Asked asked(*this, _screen);
+        const auto from = stroke.From(asked), to = stroke.Towards ? stroke.Towards(asked) : from;
+        if (!from || !to || Standing() != tally.Way.Prompt) return;
+        const engine::Vec2 way = *to - *from;
+        const float share = stroke.Length > 0.0f ? stroke.Length * Gesture::Scale() / way.Length() : 1.0f;
+        Finger().Down(*from);
+        if (stroke.Towards) {
+            Finger().Move(*from + way * (0.5f * share), 0.5 * stroke.Seconds);
+            Finger().Move(*from + way * share, 0.4 * stroke.Seconds);
+        }
+        Finger().Up(stroke.Towards ? 0.1 * stroke.Seconds : stroke.Seconds);
+        ++tally.Tried;
+        tally.Worked += tally.Way.Comes(asked);
+    }
+
+    ScreenReader _screen;
+};
+
+inline auto UprightAndWide() { return testing::Values(engine::Vec2{390, 844}, engine::Vec2{1920, 1061}); }
+inline std::string WindowName(const testing::TestParamInfo<engine::Vec2>& window) {
+    return window.param.X < window.param.Y ? "Upright" : "Wide";
+}
+
+} // namespace presentation
