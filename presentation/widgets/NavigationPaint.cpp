@@ -113,6 +113,8 @@ Color NavigationPaint::ColorAt(float across, float down, Vec2 size) const {
             return Bytes(6, 22, 58, 0.8f * Clamp01(1.0f - down / 0.3f));
         case Kind::ClubOpen:
             return Bytes(8, 25, 61, ClubOpenCover(down));
+        case Kind::ClubFoot:
+            return Navy.WithAlpha(Clamp01((down - 0.8f) / 0.2f));
         case Kind::Status:
             return Navy.WithAlpha(0.35f);
         case Kind::ModalStatus:

@@ -21,6 +21,7 @@ public:
         ClubStage,
         ClubBanner,
         ClubOpen,
+        ClubFoot,
         Status,
         ModalStatus,
         ReelEdges,

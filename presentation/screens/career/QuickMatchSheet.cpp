@@ -41,8 +41,7 @@ std::string TraitLineOf(const std::string& rival) {
 
 std::string RivalNameOf(const std::string& id) { return app::CareerCatalog::Opponent(id).DisplayName; }
 
-void AddRival(engine::menu::Element& row, const std::string& id) {
-    engine::menu::Element& cell = row.Add(".quick-reel-team");
+void AddRival(engine::menu::Element& cell, const std::string& id) {
     engine::menu::Element& crest = cell.Add(".quick-crest").SetPickable(false);
     crest.Add<AppArt>(".quick-crest-shadow", "nav-shadow-crest-" + id);
     crest.Add<AppArt>({}, "crest-" + id);
@@ -93,10 +92,15 @@ QuickMatchSheet::Reel QuickMatchSheet::AddReel(Element& card, const std::string&
     const int count = static_cast<int>(rivals.size());
     const int place = static_cast<int>(std::ranges::find(rivals, drawn) - rivals.begin());
 
-    Element& window = card.Add("#quick-reel.quick-reel-window");
+    const int landing = place + TurnsBefore * count;
+
+    Element& window = card.Add(".quick-reel-band").Add("#quick-reel.quick-reel-window");
     Element& row = window.Add(".quick-reel-row");
-    for (int cell = 0; cell < (TurnsBefore + 1) * count + SpareCells; ++cell)
-        AddRival(row, rivals[static_cast<std::size_t>(cell % count)]);
+    for (int cell = 0; cell < (TurnsBefore + 1) * count + SpareCells; ++cell) {
+        Element& team = row.Add(".quick-reel-team");
+        // Who is the only one comes alone.
+        if (count > 1 || cell == landing) AddRival(team, rivals[static_cast<std::size_t>(cell % count)]);
+    }
     window.Add(".quick-selection-glow").SetPickable(false);
     window.Add<NavigationPaint>({}, NavigationPaint::Kind::ReelEdges);
     window.Add(".quick-selection").SetPickable(false);
@@ -105,7 +109,7 @@ QuickMatchSheet::Reel QuickMatchSheet::AddReel(Element& card, const std::string&
     rival.AddMarks("#quick-rival.quick-rival");
     Label& trait = AppVisuals::Text(card, {}, false);
     trait.AddClass("quick-trait");
-    return {row, rival, trait, RivalNameOf(drawn), TraitLineOf(drawn), place + TurnsBefore * count};
+    return {row, rival, trait, RivalNameOf(drawn), TraitLineOf(drawn), landing};
 }
 
 void QuickMatchSheet::Reel::Place(float cell) const {

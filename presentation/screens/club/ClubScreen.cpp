@@ -72,11 +72,12 @@ ClubScreen::Element& ClubScreen::AddStage() {
     Ui.TeamStage(stage, true);
     stage.On(EventKind::Geometry, [&stage] {
         if (stage.Box().Width > 0.0f)
-            FollowHeight(stage, std::nearbyint(stage.Box().Width / AppBackdrop::StageAspect()));
+            FollowHeight(stage, std::nearbyint(stage.Box().Width / AppBackdrop::StageAspect(true)));
     });
     auto picture = Shell.Gym() ? Shell.Gym()->ClubBanner(Shot(), true) : nullptr;
     stage.Add<engine::menu::Image>(".club-live-team", std::move(picture), engine::menu::Fit::Cover).SetPickable(false);
     stage.Add<NavigationPaint>({}, NavigationPaint::Kind::ClubOpen);
+    stage.Add<NavigationPaint>(".club-stage-foot", NavigationPaint::Kind::ClubFoot);
     return stage;
 }
 

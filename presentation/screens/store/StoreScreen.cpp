@@ -27,8 +27,8 @@ namespace presentation {
 
 namespace {
 
-/// Width by height.
-constexpr float StageAspect = 1.7f, TeamAspect = 1.4552239f;
+/// Of the team's picture, from the top.
+constexpr float ShownShare = 0.856f;
 /// The panel covers so much of the team's picture.
 constexpr float PanelOverlap = 24.0f;
 constexpr float NarrowHeader = 360.0f;
@@ -123,12 +123,13 @@ void StoreScreen::StoreStage(Element& content) {
     Element& team = stage.Add<engine::menu::Image>(".club-live-team", std::move(picture), engine::menu::Fit::Cover);
     team.SetPickable(false).Set(&Style::Bottom, engine::menu::Auto);
     stage.On(EventKind::Geometry, [&stage, &team] {
-        const float width = stage.Box().Width;
-        if (width <= 0.0f) return;
-        FollowHeight(stage, std::nearbyint(width / StageAspect));
-        FollowHeight(team, width / TeamAspect);
+        const float height = stage.Box().Width / AppBackdrop::StageAspect(false);
+        if (height <= 0.0f) return;
+        FollowHeight(stage, std::nearbyint(height * ShownShare));
+        FollowHeight(team, height);
     });
     stage.Add<NavigationPaint>({}, NavigationPaint::Kind::ClubBanner);
+    stage.Add<NavigationPaint>(".club-stage-foot", NavigationPaint::Kind::ClubFoot);
 
     Element& space = content.Add("#store-stage-space.store-stage-space").SetPickable(false);
     const auto fit = [&stage, &space] {

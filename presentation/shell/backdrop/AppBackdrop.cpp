@@ -155,7 +155,7 @@ void AppBackdrop::ShowLookBall(const std::optional<app::BallColours>& colours) {
 
 void AppBackdrop::StageArea(bool open, const engine::Rect& area) { _club->SetArea(open, area); }
 engine::Rect AppBackdrop::StageArea(bool open) const { return _club->Area(open); }
-float AppBackdrop::StageAspect() { return ClubPicture::OpenAspect(); }
+float AppBackdrop::StageAspect(bool open) { return ClubPicture::Aspect(open); }
 
 std::shared_ptr<engine::Texture> AppBackdrop::ClubBanner(ClubShot shot, bool open) {
     _picture->End();

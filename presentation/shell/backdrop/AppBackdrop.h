@@ -62,8 +62,8 @@ public:
     /// Where the club's picture stands on the screen; `open` in the club, else in the store.
     void StageArea(bool open, const engine::Rect& area);
     engine::Rect StageArea(bool open) const;
-    /// Width by height of the club's open picture.
-    static float StageAspect();
+    /// Width by height of that picture.
+    static float StageAspect(bool open);
     /// Fits the team between two heights of the screen; `grounded` puts its feet on the lower one.
     void FitBand(float top, float bottom, bool grounded);
 

@@ -24,8 +24,8 @@ constexpr Rect WholeScreen{0.0f, 0.0f, 1.0f, 1.0f};
 // Pixels, before a fine screen's are added.
 constexpr float ClosedWidth = 780.0f, ClosedHeight = 536.0f, OpenHeight = 878.0f;
 constexpr float ClosedAspect = ClosedWidth / ClosedHeight, PhoneAspect = 780.0f / OpenHeight;
-/// The share of a tablet's height that the picture takes.
-constexpr float TabletShare = 0.6f;
+/// The shares of a wide window's height that the pictures take, from side to side; the open one of a tablet's, too.
+constexpr float OpenShare = 0.6f, ClosedShare = 0.48f;
 
 constexpr float OpenLens = 40.0f, ClosedLens = 30.0f, BallLens = 24.0f;
 constexpr float NarrowestLens = 8.0f, WidestLens = 100.0f;
@@ -40,12 +40,12 @@ float ScreenHeight() { return static_cast<float>(engine::Screen::Height()); }
 
 } // namespace
 
-float ClubPicture::OpenAspect(float screenWidth, float screenHeight) {
-    if (!CourtHudLayout::IsTablet(screenWidth, screenHeight)) return PhoneAspect;
-    return std::max(PhoneAspect, screenWidth / (screenHeight * TabletShare));
+float ClubPicture::Aspect(bool open) {
+    const float width = ScreenWidth(), height = ScreenHeight();
+    const float own = open ? PhoneAspect : ClosedAspect;
+    if (width < height && !(open && CourtHudLayout::IsTablet(width, height))) return own;
+    return std::max(own, width / (height * (open ? OpenShare : ClosedShare)));
 }
-
-float ClubPicture::OpenAspect() { return OpenAspect(ScreenWidth(), ScreenHeight()); }
 
 void ClubPicture::SetArea(bool open, const Rect& area) {
     if (area.Width <= 0.0f || area.Height <= 0.0f) return;
@@ -58,11 +58,11 @@ Rect ClubPicture::Area(bool open) const {
     // Until the first layout: as wide as the screen allows.
     const float aspect = ScreenHeight() < 1.0f ? 0.46f : ScreenWidth() / ScreenHeight();
     if (open) {
-        const float height = std::min(1.0f, aspect / OpenAspect());
+        const float height = std::min(1.0f, aspect / Aspect(true));
         return {0.0f, 1.0f - height, 1.0f, height};
     }
     constexpr float Margin = 0.046f, Top = 0.8f, Width = 1.0f - 2.0f * Margin;
-    const float height = std::min(Top, aspect * Width / ClosedAspect);
+    const float height = std::min(Top, aspect * Width / Aspect(false));
     return {Margin, Top - height, Width, height};
 }
 
@@ -80,7 +80,7 @@ void ClubPicture::Carry(const Rect& to, float aspect) {
 }
 
 MenuPicture::Picture ClubPicture::Aim(ClubShot shot, bool open) {
-    const float height = open ? OpenHeight : ClosedHeight, width = open ? OpenAspect() * height : ClosedWidth;
+    const float height = open ? OpenHeight : ClosedHeight, width = Aspect(open) * height;
     const float onScreen = Area(open).Width * ScreenWidth() / width;
     const float fineness = GraphicsTier::MenuSharpOn() ? std::clamp(onScreen, 1.0f, 2.0f)
                            : LeanPicture::IsOn()       ? std::clamp(onScreen, 0.25f, 1.0f)

@@ -22,9 +22,8 @@ public:
 
     explicit ClubPicture(BackdropCamera& camera) : _camera(camera) {}
 
-    /// Width by height of the open picture.
-    static float OpenAspect(float screenWidth, float screenHeight);
-    static float OpenAspect();
+    /// Width by height, on the present screen.
+    static float Aspect(bool open);
 
     /// Where the element stands: shares of the screen, from the bottom left. One without a size does not count.
     void SetArea(bool open, const engine::Rect& area);

@@ -113,8 +113,9 @@ void ShellFrame::ApplySafeArea(const engine::Rect& given, engine::Vec2 screen) {
     _top->Set(&Style::Height, top);
     _bottom->Set(&Style::Height, bottom);
     _safe->Set(&Style::Top, top).Set(&Style::Bottom, bottom);
-    _safe->Set(&Style::Left, Percent(safe.X * 100.0f / screen.X));
-    _safe->Set(&Style::Right, Percent((screen.X - safe.XMax()) * 100.0f / screen.X));
+    // What dims the hall dims all of it; only the controls keep to their column.
+    _safe->Set(&Style::PaddingLeft, Percent(safe.X * 100.0f / screen.X));
+    _safe->Set(&Style::PaddingRight, Percent((screen.X - safe.XMax()) * 100.0f / screen.X));
     _fittedSafe = given;
     _fittedScreen = screen;
 
