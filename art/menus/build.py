@@ -1,6 +1,7 @@
 """Turns the drawings in symbols/ and loading/ into the menus' pictures. Arguments keep only names that contain one."""
 
 import io
+import re
 import subprocess
 import sys
 from pathlib import Path
@@ -14,11 +15,12 @@ ASSETS = HERE.parents[1] / "assets"
 FOLDERS = {"symbols": "UiArt", "loading": "Loading"}
 # These stand on cards too, where the menus ask for them as "nav-card-" and the name.
 CARD_SYMBOLS = {"attack", "cannon", "dive", "jumpserve", "receive", "tactics", "wall", "whistle"}
-PHOTO_SIZED = {"Plate"}
+# These are as large as photos, and have a second cut for windows that are wider than high.
+PHOTO_SIZED = {"Plate": 'viewBox="-690 0 1920 1080" width="1920" height="1080"'}
 
 
 def render(drawing):
-    made = subprocess.run(["rsvg-convert", drawing], check=True, capture_output=True).stdout
+    made = subprocess.run(["rsvg-convert"], input=drawing.encode(), check=True, capture_output=True).stdout
     return Image.open(io.BytesIO(made)).convert("RGBA")
 
 
@@ -31,13 +33,16 @@ def bled(picture):
 
 
 def make(drawing, folder):
-    name, picture = drawing.stem, render(drawing)
+    name, drawn = drawing.stem, drawing.read_text()
     folder.mkdir(exist_ok=True)
     if name in PHOTO_SIZED:
-        picture.convert("RGB").save(folder / f"{name}.jpg", quality=90, subsampling=0, optimize=True)
+        wide = re.sub("viewBox.*?(?=>)", PHOTO_SIZED[name], drawn, count=1)
+        for file, cut in {name: drawn, f"{name}Wide": wide}.items():
+            render(cut).convert("RGB").save(folder / f"{file}.jpg", quality=90, subsampling=0, optimize=True)
         return
+    picture = bled(render(drawn))
     for file in [name, f"nav-card-{name}"] if name in CARD_SYMBOLS else [name]:
-        bled(picture).save(folder / f"{file}.png", optimize=True)
+        picture.save(folder / f"{file}.png", optimize=True)
 
 
 if __name__ == "__main__":

@@ -74,7 +74,7 @@ StartupLoader& StartupLoader::Show(engine::menu::Panel& panel) {
 
 StartupLoader::StartupLoader() {
     SetName("startup-loader").Cover().Set(&Style::Overflow, Overflow::Hidden).Set(&Style::BackgroundColor, Royal);
-    ShowPicture(Add().Cover().SetPickable(false), "Loading/Plate").Set(&Style::PictureFit, engine::menu::Fit::Cover);
+    _plate = Hold(Add().Cover().SetPickable(false).Set(&Style::PictureFit, engine::menu::Fit::Cover));
 
     _hud = Hold(Add("#startup-hud").SetPickable(false));
     _hud->Set(&Style::Position, Position::Absolute).Set(&Style::Left, 0).Set(&Style::Right, 0);
@@ -109,6 +109,7 @@ void StartupLoader::AddSignOff() {
 void StartupLoader::Fit() {
     _fitted = Screen::Size();
     if (_fitted.X <= 0.0f || _fitted.Y <= 0.0f) return;
+    ShowPicture(*_plate, _fitted.X < _fitted.Y ? "Loading/Plate" : "Loading/PlateWide");
     _hud->Set(&Style::Bottom, Percent(Screen::SafeArea().Y * 100.0f / _fitted.Y + 4.5f));
 }
 

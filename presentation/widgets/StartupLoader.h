@@ -38,7 +38,7 @@ private:
     void Place(float exit);
     void Finish();
 
-    std::shared_ptr<Element> _hud, _track, _fill, _ball;
+    std::shared_ptr<Element> _plate, _hud, _track, _fill, _ball;
     std::shared_ptr<engine::menu::Label> _status, _note;
     float _age = 0.0f;
     /// 0 to 1.
