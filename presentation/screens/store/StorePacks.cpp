@@ -134,6 +134,9 @@ void StorePacks::AddStarterPrice(Element& banner) {
             row, "store-buy-starter", price.Text, price.IsLive,
             [this, id = pack.ProductId] { Shell.Services().PurchaseGems(id); }, true)
         .AddClass("store-banner-buy");
+    if (!Shell.Services().GemPurchasesAvailable())
+        AppVisuals::Text(banner, Loc::T("store.cant-load"), false)
+            .AddMarks("#store-starter-unavailable.store-banner-tail");
 }
 
 } // namespace presentation
