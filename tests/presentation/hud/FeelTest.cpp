@@ -315,6 +315,8 @@ TEST_F(PlayedMatch, AGaugeKeepsToRealTimeWhereAllFramesAreLong) {
     Window.App.PushClock(0.1);
     Start();
     ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));
+    // By then the display knows the machine.
+    Wait(0.3);
     Finger().Down(Chip(ChipKind::Serve, 1));
     Wait(ServeControls::ChargeSeconds + 0.1);
     EXPECT_GE(State().ServeHold.value().HeldShare(HudState::Now()), 0.99f);
