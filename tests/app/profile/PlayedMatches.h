@@ -11,6 +11,7 @@
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/matches/DailyMatch.h"
 #include "app/profile/matches/QuickMatchRules.h"
+#include "app/profile/rewards/MatchRewards.h"
 #include "app/profile/rewards/ProgressionService.h"
 
 /// Matches as the app plays them, from the session to the rewards, but without a court. Every profile that comes out
@@ -123,8 +124,8 @@ inline app::ProfileData BusyClub() {
     Hold(club, app::BagType::Big, 3);
     Hold(club, app::BagType::Practice, 2);
     club.Cards = {{"tactics", 1, 0}, {"player-0", 9, 4}};
-    club.RewardClaims = {{"claim", club.PendingResult.SessionId, Day, app::RewardClaimState::Awarded, 60,
-                          app::RewardClaimKind::ResultCredits, "", 0, 0}};
+    club.RewardClaims = {{"claim", club.PendingResult.SessionId, Day, app::RewardClaimState::Awarded,
+                          app::MatchRewards::WinGold, app::RewardClaimKind::ResultCredits, "", 0, 0}};
     club.LastRewardLocalDay = Day;
     club.GemLedger = {{"transaction", "product", Day, 100, 0}};
     club.GemsPurchasedLifetime = 100;

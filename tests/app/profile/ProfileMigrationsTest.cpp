@@ -71,7 +71,8 @@ TEST(ProfileMigrations, OneLeagueBecomesThree) {
         "HasCheckpoint":true,"CheckpointJson":"{}",
         "ActiveSession":{"Id":"now","FixtureId":"local-08","OpponentId":"guardians"},
         "ProcessedSessionIds":["last"],"PendingResult":{"SessionId":"last","FixtureId":"local-07",
-        "OpponentId":"vipers","UserScore":7,"OpponentScore":5,"BaseCredits":60}})");
+        "OpponentId":"vipers","UserScore":7,"OpponentScore":5,"BaseCredits":)" +
+                                  std::to_string(app::MatchRewards::WinGold) + "}}");
     EXPECT_EQ(club.ClearedFixtureIds.back(), "regional-01");
     EXPECT_EQ(club.FixtureRecords.back().FixtureId, "regional-01");
     EXPECT_EQ(club.PendingResult.FixtureId, "regional-01");
@@ -123,7 +124,7 @@ TEST(ProfileMigrations, MatchesThatAreNoLongerOpenAreLetGo) {
         old.ProcessedSessionIds = {result.SessionId = "last"};
         result.UserScore = 5;
         result.OpponentScore = 7;
-        result.BaseCredits = 30;
+        result.BaseCredits = app::MatchRewards::LossGold;
 
         const ProfileData club = Read(app::JsonProfileCodec().Serialize(old));
         EXPECT_EQ(club.ActiveSession.Id.empty(), !row.SessionStays);

@@ -36,12 +36,13 @@ struct OtherTime {
 };
 
 const OtherTime OtherTimes[] = {
-    {"gold for a win", [](auto& p) { p.PendingResult.BaseCredits = p.RewardClaims[0].Credits = 70; },
+    {"gold for a win",
+     [](auto& p) { p.PendingResult.BaseCredits = p.RewardClaims[0].Credits = app::MatchRewards::WinGold + 10; },
      ForgetResultAndClaims},
     {"gold for a first win, not seen yet",
      [](auto& p) {
          p.HasPendingResult = true;
-         p.PendingResult.FirstClearCredits = 50;
+         p.PendingResult.FirstClearCredits = app::MatchRewards::FirstClearGold + 10;
      },
      ForgetResult},
     {"gold for stars", [](auto& p) { p.PendingResult.StarCredits = 90; }, ForgetResult},
