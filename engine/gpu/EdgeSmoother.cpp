@@ -46,6 +46,10 @@ RenderTexture& EdgeSmoother::Given(const RenderTexture& target) { return Fit(_gi
 
 void EdgeSmoother::Smooth(RenderTexture& target, Camera::Antialiasing way) {
     _used = Time::Frame();
+    if (way == Camera::Antialiasing::Rough) {
+        static auto& blur = *new PixelPass("EdgeBlur");
+        return blur.Draw(_given, target);
+    }
     if (way == Camera::Antialiasing::Fxaa) {
         static auto& smooth = *new PixelPass("Fxaa");
         return smooth.Draw(_given, target);

@@ -537,12 +537,21 @@ void Painter::DrawView(const View& view, const Camera& camera) {
     glDepthMask(GL_TRUE);
 }
 
+namespace {
+
+/// Makes room for the colours of a picture, unless it is there.
+void FitCopy(std::shared_ptr<RenderTexture>& copy, int width, int height) {
+    if (copy && copy->Width() == width && copy->Height() == height) return;
+    copy = std::make_shared<RenderTexture>(RenderTexture::Layout{.Width = width, .Height = height, .Depth = false});
+}
+
+} // namespace
+
 /// For the shaders of see-through things, which look at what is behind them.
 void Painter::KeepOpaqueCopy(const View& view) {
     const auto width = static_cast<int>(std::lround(view.Pixels.XMax()));
     const auto height = static_cast<int>(std::lround(view.Pixels.YMax()));
-    if (!_opaque || _opaque->Width() != width || _opaque->Height() != height)
-        _opaque = std::make_shared<RenderTexture>(RenderTexture::Layout{width, height, false, false, 1, false});
+    FitCopy(_opaque, width, height);
     CopyInto(*_opaque, view.Frame, GL_TEXTURE_2D);
     glBindFramebuffer(GL_FRAMEBUFFER, view.Frame);
     Device::Bind(1, _opaque.get());
@@ -655,16 +664,21 @@ void Painter::DrawCameras() {
 }
 
 void Painter::FillScreen() {
-    const auto copy = [](const GpuTarget& from, const GpuTarget& to, GLenum filter) {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, from.Frame);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.Frame);
-        glBlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, GL_COLOR_BUFFER_BIT, filter);
+    const auto copy = [this](std::uint32_t frame, GLenum filter) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _screen.Frame);
+        glBlitFramebuffer(0, 0, _scene.Width, _scene.Height, 0, 0, _screen.Width, _screen.Height, GL_COLOR_BUFFER_BIT,
+                          filter);
     };
-    if (_scene.Width == _screen.Width && _scene.Height == _screen.Height) return copy(_scene, _screen, GL_NEAREST);
+    if (_scene.Width == _screen.Width && _scene.Height == _screen.Height) return copy(_scene.Frame, GL_NEAREST);
     // Samples are joined at the picture's own size; only then can it be enlarged.
-    Device::Fit(_scaled, _scene.Width, _scene.Height, 1, false);
-    copy(_scene, _scaled, GL_NEAREST);
-    copy(_scaled, _screen, GL_LINEAR);
+    FitCopy(_scaled, _scene.Width, _scene.Height);
+    // Without them, each step of an edge would grow to several pixels. A processor can afford no more than this.
+    const bool hasSteps = _scene.Samples == 1 && Platform::Current().DrawsInSoftware;
+    CopyInto(hasSteps ? _edges.Given(*_scaled) : *_scaled, _scene.Frame, GL_TEXTURE_2D);
+    if (hasSteps) _edges.Smooth(*_scaled, Camera::Antialiasing::Rough);
+    TurnTo(*_scaled);
+    copy(_copyFrame, GL_LINEAR);
 }
 
 void Painter::Draw(const Camera& camera) {

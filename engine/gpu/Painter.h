@@ -112,9 +112,9 @@ private:
     bool _isPatient = false;
     /// The driver knows how a reflection is blurred.
     bool _hasReflected = false;
-    GpuTarget _scene, _scaled, _screen;
+    GpuTarget _scene, _screen;
     std::vector<std::unique_ptr<Side>> _sides;
-    std::shared_ptr<RenderTexture> _opaque;
+    std::shared_ptr<RenderTexture> _opaque, _scaled;
     EdgeSmoother _edges;
     ShadowMap _shadows;
 

@@ -16,8 +16,9 @@ namespace engine {
 class Camera : public Component {
 public:
     enum class Clearing : std::int32_t { Color, DepthOnly, Nothing };
-    /// Ways to smooth edges in the finished picture: by their contrast, or better and dearer by their shapes.
-    enum class Antialiasing : std::int32_t { None, Fxaa, Smaa };
+    /// Ways to smooth edges in the finished picture: roughly, by their contrast, or by their shapes. Each is better and
+    /// dearer than the one before.
+    enum class Antialiasing : std::int32_t { None, Rough, Fxaa, Smaa };
 
     ~Camera() override;
 

@@ -344,10 +344,12 @@ TEST(Drawing, EdgesOfAFinishedPictureCanBeSmoothed) {
         }
         return sum;
     };
-    const double plain = error(None), fast = error(Fxaa), fine = error(Smaa);
+    const double plain = error(None), rough = error(Rough), fast = error(Fxaa), fine = error(Smaa);
+    EXPECT_LT(rough, 0.7 * plain);
     EXPECT_LT(fast, 0.5 * plain);
     EXPECT_LT(fine, 0.3 * plain);
-    RecordProperty("errors", std::to_string(plain) + ", " + std::to_string(fast) + ", " + std::to_string(fine));
+    RecordProperty("errors", std::to_string(plain) + ", " + std::to_string(rough) + ", " + std::to_string(fast) + ", " +
+                                 std::to_string(fine));
 }
 
 TEST(Drawing, CanvasCountsFromTheTopLeftAndKeepsColours) {

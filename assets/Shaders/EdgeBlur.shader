@@ -1,0 +1,3 @@
+program edgeblur
+depth off
+cull off
