@@ -100,13 +100,11 @@ public:
 
     void Move(const std::string& from, const std::string& to) override {
         if (std::rename(from.c_str(), to.c_str()) != 0) Fail(from, LastError());
-        // The new name is on the device only once its directory is.
-        const std::string directory = fs::path(to).parent_path();
-        Descriptor(directory.empty() ? "." : directory, O_RDONLY | O_DIRECTORY).FlushFolder();
+        FlushNames(to);
     }
 
     void Delete(const std::string& path) override {
-        Checked(path, [&](std::error_code& error) { return fs::remove(path, error); });
+        if (Checked(path, [&](std::error_code& error) { return fs::remove(path, error); })) FlushNames(path);
     }
 
     void CreateDirectory(const std::string& path) override {
@@ -120,6 +118,13 @@ public:
             names.push_back(entry.path().filename());
         std::sort(names.begin(), names.end());
         return names;
+    }
+
+private:
+    /// A name has come or gone on the device only once its directory is there.
+    static void FlushNames(const std::string& path) {
+        const std::string directory = fs::path(path).parent_path();
+        Descriptor(directory.empty() ? "." : directory, O_RDONLY | O_DIRECTORY).FlushFolder();
     }
 };
 

@@ -35,7 +35,7 @@ public:
     virtual void Write(const std::string& path, std::string_view bytes) = 0;
     /// Renames a file within its disk. A file of the new name is replaced in the same instant.
     virtual void Move(const std::string& from, const std::string& to) = 0;
-    /// A missing file is fine.
+    /// For good, even when the power fails. A missing file is fine.
     virtual void Delete(const std::string& path) = 0;
     /// With missing parents.
     virtual void CreateDirectory(const std::string& path) = 0;

@@ -32,7 +32,8 @@ public:
         return found->second;
     }
     void Write(const std::string& path, std::string_view bytes) override {
-        Contents[path] = bytes.substr(0, bytes.size() / 2);
+        const bool hasEnded = ForGood && FailsAt && Operations > *FailsAt;
+        if (!hasEnded) Contents[path] = bytes.substr(0, bytes.size() / 2);
         Step(path);
         Contents[path] = bytes;
         if (Garbles) Contents[path].back() ^= 1;

@@ -35,7 +35,8 @@ void TwoClubsCard::Build(Element& /*content*/) {
 
 void TwoClubsCard::AddClub(Element& list, const app::ProfileData& club, ClubCloud::Place place) {
     const std::string name = place == ClubCloud::Place::Device ? "device" : "cloud";
-    Element& block = list.Add(".information-block");
+    // Another copy has another key: the second tap on the one before does not answer for it.
+    Element& block = list.Add("#revision-" + std::to_string(club.Revision) + ".information-block");
     Element& identity = AppVisuals::Row(block, "two-clubs-identity");
     AppVisuals::ClubCrest(identity, club);
     Element& words = identity.Add(".two-clubs-words");

@@ -4,6 +4,7 @@
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
+#include "base/Digest.h"
 #include "base/Files.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
@@ -15,15 +16,16 @@ namespace {
 
 constexpr std::string_view CloudKey = "profile.save";
 constexpr const char* SaveName = "/profile.save";
-/// Lies beside the save until it is known what the cloud holds, and with which club the player goes on.
+/// Lies beside the save until it is known what the cloud holds, and with which club the player goes on. It names the
+/// copy that he has answered about.
 constexpr const char* UnsettledName = "/profile.cloud-unknown";
-/// What was in the cloud and is not played; the next backup replaces it there.
-constexpr const char* CopyName = "/profile.cloud";
-/// What was on the device before the cloud's club came.
-constexpr const char* ReplacedName = "/profile.replaced";
+constexpr const char* UnfinishedName = "/profile.unfinished";
+/// Clubs that are not played, each under a name of its own: none ever takes another's place.
+constexpr const char* AsideName = "/profile.aside-";
 
-/// Nothing for a damaged file.
+/// Nothing for a damaged file, or an empty one.
 std::optional<ClubCloud::Club> OpenClub(std::string file) {
+    if (file.empty()) return {};
     try {
         app::JsonProfileCodec codec;
         auto state = std::make_shared<const app::ProfileData>(app::SaveFile::Open(file, codec));
@@ -95,17 +97,21 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
         files.Write(unsettled, {});
         return {};
     }
-    const std::optional<Club> there = copy->empty() ? std::nullopt : OpenClub(*copy);
-    if (here && there && here->File != there->File) {
+    const std::optional<Club> there = OpenClub(*copy);
+    const bool isAnswered = wasUnsettled && files.Read(unsettled) == base::Sha256(*copy);
+    if (here && there && here->File != there->File && !isAnswered) {
         if (here->State && there->State) return TwoClubs{*here, *there};
         // Only a newer game can show both.
         return {};
     }
     try {
-        const bool isTaken = there && !here;
-        if (isTaken && files.Exists(save)) files.Move(save, _folder + ReplacedName);
-        // They are the same when an earlier start was cut short. The one that was not chosen may lie aside by then.
-        Settle(here && there ? std::string_view() : *copy, isTaken);
+        if (there && !here) {
+            if (files.Exists(save)) PutAside(files.Read(save));
+            Take(*copy);
+        } else if (!there && !copy->empty()) {
+            PutAside(*copy);
+        }
+        files.Delete(unsettled);
     } catch (const base::FileError& error) {
         if (!here) throw;
         // There is a club to play with, and a later start can try again.
@@ -115,22 +121,26 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
 }
 
 void ClubCloud::GoOnWith(Place place, const TwoClubs& clubs) const {
+    const std::optional<Club> there = OpenClub(Fetch().value_or(""));
+    if (there && there->State && there->File != clubs.There.File) return;
     const bool isTaken = place == Place::Cloud;
-    if (isTaken) base::Files::Current().Write(_folder + ReplacedName, clubs.Here.File);
-    Settle(clubs.There.File, isTaken);
+    PutAside((isTaken ? clubs.Here : clubs.There).File);
+    if (isTaken) Take(clubs.There.File);
+    base::Files::Current().Write(_folder + UnsettledName, base::Sha256(clubs.There.File));
 }
 
-void ClubCloud::Settle(std::string_view copy, bool isTaken) const {
+void ClubCloud::PutAside(std::string_view club) const { Write(club, AsideName + base::Sha256(club)); }
+
+void ClubCloud::Take(std::string_view copy) const {
+    Write(copy, SaveName);
+    engine::Log::Info("Brimvale: restored the club from iCloud.");
+}
+
+void ClubCloud::Write(std::string_view club, const std::string& name) const {
     base::Files& files = base::Files::Current();
-    if (!copy.empty()) {
-        files.CreateDirectory(_folder);
-        files.Write(_folder + CopyName, copy);
-    }
-    if (isTaken) {
-        files.Move(_folder + CopyName, _folder + SaveName);
-        engine::Log::Info("Brimvale: restored the club from iCloud.");
-    }
-    files.Delete(_folder + UnsettledName);
+    files.CreateDirectory(_folder);
+    files.Write(_folder + UnfinishedName, club);
+    files.Move(_folder + UnfinishedName, _folder + name);
 }
 
 void ClubCloud::BackUp() const {

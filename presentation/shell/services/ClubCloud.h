@@ -36,7 +36,8 @@ public:
     /// Raises when a device without a club refuses a good copy, or the note that there may be one: a new club must not
     /// take its place.
     std::optional<TwoClubs> Restore() const;
-    /// The other club stays on the device, for whoever wants to rescue it.
+    /// The other club stays on the device, for whoever wants to rescue it. Nothing happens when the player has played
+    /// on elsewhere while he was asked. `Restore` follows, and hands back what he must be asked then.
     void GoOnWith(Place place, const TwoClubs& clubs) const;
     void BackUp() const;
 
@@ -48,8 +49,11 @@ private:
     std::optional<Club> Begun() const;
     /// Empty when there is none; nothing when that cannot be told.
     static std::optional<std::string> Fetch();
-    /// Puts the copy beside the save, or in its place. From then on the cloud follows the save.
-    void Settle(std::string_view copy, bool isTaken) const;
+    void PutAside(std::string_view club) const;
+    /// In place of the save.
+    void Take(std::string_view copy) const;
+    /// The file is whole, or as it was.
+    void Write(std::string_view club, const std::string& name) const;
     /// Not while another club of the player's may lie there.
     bool MayBackUp() const;
 

@@ -5,6 +5,7 @@
 
 #include "app/economy/BagRules.h"
 #include "app/profile/FirstRun.h"
+#include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
@@ -181,6 +182,28 @@ TEST_F(TwoClubsAtTheStart, AreShownAndLeftAloneUntilOneIsChosen) {
     EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone");
     Restart();
     EXPECT_EQ(Shell->Profile()->ClubName, "Old Phone") << "without another question";
+}
+
+TEST_F(TwoClubsAtTheStart, AreShownAnewWhenTheOldPhoneHasPlayedOn) {
+    app::JsonProfileCodec codec;
+    app::ProfileData club = app::SaveFile::Open(Copy, codec);
+    for (const int apart : {7, 12, 18, 21}) {
+        club.Lifetime.Wins = ++club.Lifetime.TrackedMatches;
+        ++club.Revision;
+        Device.Cloud["profile.save"] = Copy = app::SaveFile::Encode(codec.Serialize(club));
+        const engine::Vec2 place = Hand().Reach("play-club-cloud");
+        Hand().TapAt(place);
+        Frames(apart - 4);
+        Hand().TapAt(place);
+        Frames(60);
+        ASSERT_TRUE(Hand().Sees("two-clubs-body")) << "a double tap answers only what was seen: " << apart;
+        EXPECT_THAT(Hand().Read("two-clubs-body"),
+                    testing::HasSubstr("Wins: 1," + std::to_string(club.Lifetime.Wins - 1000)));
+        ExpectNothingWritten();
+    }
+    Hand().Tap("play-club-cloud");
+    Frames(5);
+    EXPECT_EQ(Shell->Profile()->Lifetime.Wins, club.Lifetime.Wins);
 }
 
 TEST_F(TwoClubsAtTheStart, AreAskedForAgainAfterAFullDisk) {

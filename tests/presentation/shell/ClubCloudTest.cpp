@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <functional>
+#include <random>
+
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "app/profile/save/SaveFile.h"
@@ -28,6 +32,8 @@ struct TwoClubs : testing::Test, PlatformServices {
     const PlatformServices::StandIn Holding{*this};
     bool Answers = false;
     std::string Copy;
+    std::function<void()> Meanwhile;
+    ClubCloud::TwoClubs Asked;
 
     bool CloudAvailable() override { return true; }
     std::string CloudGet(std::string_view) override {
@@ -45,13 +51,18 @@ struct TwoClubs : testing::Test, PlatformServices {
         Copy = there;
     }
     void Begin() { Begin(Here, There); }
-    /// True when the player was asked, and has answered if he has an answer.
-    static bool Start(std::optional<Place> answer = {}) {
+    /// Tells how often the player was asked. `Meanwhile` passes before each answer.
+    int Start(std::optional<Place> answer = {}) {
         const ClubCloud cloud("/club");
-        const auto clubs = cloud.Restore();
-        if (clubs && answer) cloud.GoOnWith(*answer, *clubs);
+        int questions = 0;
+        while (const auto clubs = cloud.Restore()) {
+            Asked = *clubs;
+            if (++questions == 9 || !answer) break;
+            if (Meanwhile) Meanwhile();
+            cloud.GoOnWith(*answer, *clubs);
+        }
         cloud.BackUp();
-        return clubs.has_value();
+        return questions;
     }
     /// Whose club the game opens.
     std::string Opened() {
@@ -89,16 +100,49 @@ TEST_F(TwoClubs, TheChosenOneStaysAndTheOtherLiesBesideIt) {
     }
 }
 
-TEST_F(TwoClubs, BothOutliveALossOfPowerThatBringsTheQuestionBack) {
-    for (const Place place : {Place::Device, Place::Cloud}) {
-        Begin();
-        const auto before = Disk.Contents;
-        Start(place);
-        // What was deleted last can be there again.
-        Disk.Contents.insert(before.begin(), before.end());
-        EXPECT_FALSE(Start());
-        EXPECT_TRUE(IsKept(Here) && IsKept(There));
-    }
+TEST_F(TwoClubs, AreShownAnewWhenThePlayerHasPlayedElsewhereMeanwhile) {
+    const std::string later = ClubFile("Later", 9001), newer = app::SaveFile::Encode("{\"SchemaVersion\": 999}");
+    const struct {
+        const char* Why;
+        /// None while the cloud does not answer.
+        std::optional<std::string> Copy;
+        int Questions;
+        const char* Taken;
+        bool IsBackedUp;
+    } cases[] = {
+        {"played elsewhere", later, 2, "Later", true},
+        {"offline", {}, 1, "There", false},
+        {"gone", "", 1, "There", true},
+        {"damaged", later.substr(0, 200), 1, "There", true},
+        {"only a newer game can show it", newer, 1, "There", false},
+    };
+    for (const auto& [why, copy, questions, taken, isBackedUp] : cases)
+        for (const Place place : {Place::Device, Place::Cloud}) {
+            SCOPED_TRACE(testing::Message() << why << static_cast<int>(place));
+            Begin();
+            Meanwhile = [&] {
+                Answers = copy.has_value();
+                Copy = copy.value_or(There);
+            };
+            EXPECT_EQ(Start(place), questions);
+            EXPECT_EQ(Asked.Here.File, Here);
+            EXPECT_EQ(Opened(), place == Place::Device ? "Here" : taken);
+            EXPECT_EQ(Copy, isBackedUp ? Disk.Contents.at("/club/profile.save") : copy.value_or(There));
+            EXPECT_TRUE(IsKept(Here) && IsKept(copy == later ? later : There));
+        }
+}
+
+TEST_F(TwoClubs, AreShownOnceWhenTheCloudAnswersAfterThePlayer) {
+    for (const bool hasChanged : {false, true})
+        for (const Place place : {Place::Device, Place::Cloud}) {
+            Begin();
+            Meanwhile = [&] { Answers = false; };
+            Start(place);
+            Disk.Contents["/club/profile.save"] = ClubFile("Played On");
+            Answers = true;
+            if (hasChanged) Copy = ClubFile("Another Phone");
+            EXPECT_EQ(Start(), hasChanged);
+        }
 }
 
 TEST_F(TwoClubs, NeedNoQuestionWhereOnlyOneCanBeMeant) {
@@ -168,6 +212,99 @@ TEST_F(TwoClubs, OutliveAChoiceThatIsCutShort) {
                 EXPECT_TRUE(IsKept(Here) && IsKept(There));
                 EXPECT_FALSE(Start());
             }
+}
+
+/// The game is killed, offline and without power at random. A club's name tells how it was played: each save adds to
+/// it, so a copy stands for every name that its own begins with.
+struct ManyStarts : TwoClubs {
+    std::mt19937 Chance;
+    std::vector<std::string> Played;
+    bool IsFromElsewhere = true;
+    int Saves = 0;
+
+    int Roll(int sides) { return static_cast<int>(Chance() % static_cast<unsigned>(sides)); }
+    void CloudPut(std::string_view key, std::string_view club) override {
+        TwoClubs::CloudPut(key, club);
+        IsFromElsewhere = false;
+    }
+    const std::string& PlayOn(std::string& name) {
+        name += std::to_string(++Saves) + ".";
+        return name;
+    }
+    static std::string NameOf(const std::string& file) {
+        try {
+            app::JsonProfileCodec codec;
+            return app::SaveFile::Open(file, codec).ClubName;
+        } catch (const std::exception&) {
+            return {};
+        }
+    }
+    /// The player plays on his old phone, whose club the cloud still holds.
+    void PlayElsewhere() {
+        if (!IsFromElsewhere || Roll(2)) return;
+        std::string name = NameOf(Copy);
+        Copy = ClubFile(PlayOn(name));
+        Played.push_back(name);
+    }
+    void Play() {
+        Answers = Roll(2);
+        Meanwhile = [this] {
+            PlayElsewhere();
+            Answers = Roll(3);
+        };
+        Start(Roll(2) ? Place::Device : Place::Cloud);
+        app::ProfileRepository club("/club", std::make_unique<app::JsonProfileCodec>(), nullptr, Disk);
+        club.Load();
+        for (int saves = Roll(3); saves > 0; --saves) {
+            std::string name, error;
+            if (!club.TryUpdate([&](app::ProfileData& changed) { name = PlayOn(changed.ClubName); }, error)) return;
+            Played.push_back(name);
+            ClubCloud("/club").BackUp();
+        }
+    }
+    /// Empty when each has a copy.
+    std::string Lost() const {
+        std::vector<std::string> copies{NameOf(Copy)};
+        for (const auto& [path, file] : Disk.Contents) copies.push_back(NameOf(file));
+        for (const std::string& name : Played)
+            if (std::ranges::none_of(copies, [&](const std::string& copy) { return copy.starts_with(name); }))
+                return name;
+        return {};
+    }
+    std::string LosesAfter(unsigned seed) {
+        Chance.seed(seed);
+        Played = {"Here.", "There."};
+        IsFromElsewhere = true;
+        Begin(ClubFile("Here."), ClubFile("There."));
+        for (int start = 0; start < 6; ++start) {
+            const auto before = Disk.Contents;
+            Disk.Operations = 0;
+            Disk.ForGood = true;
+            if (Roll(2)) Disk.FailsAt = Roll(40);
+            try {
+                Play();
+            } catch (const base::FileError&) {
+            }
+            Disk.FailsAt.reset();
+            // What was deleted last can be there again after a loss of power.
+            if (Roll(3) == 0) Disk.Contents.insert(before.begin(), before.end());
+            if (std::string lost = Lost(); !lost.empty()) return lost;
+            if (Disk.Contents.contains("/club/profile.cloud-unknown")) PlayElsewhere();
+        }
+        return {};
+    }
+};
+
+TEST_F(ManyStarts, LeaveNoClubWithoutACopy) {
+    // More by hand: CLUB_RUNS=12000.
+    const char* const wanted = std::getenv("CLUB_RUNS");
+    const int runs = wanted ? std::atoi(wanted) : 100;
+    int broken = 0;
+    for (int seed = 0; seed < runs; ++seed) {
+        const std::string lost = LosesAfter(static_cast<unsigned>(seed));
+        if (!lost.empty() && broken++ == 0) ADD_FAILURE() << "run " << seed << " has lost " << lost;
+    }
+    EXPECT_EQ(broken, 0) << "of " << runs;
 }
 
 } // namespace
