@@ -176,7 +176,7 @@ void WarmUpDirector::SayVerdict(MatchHud& hud) {
 
 void WarmUpDirector::FillPanel() {
     const WarmUpExercise exercise = _coach->Exercise();
-    _panel.Selected = static_cast<int>(WarmUpExercises::IndexOf(exercise));
+    _panel.Selected = static_cast<int>(WarmUpExercises::PlaceOf(exercise));
     _panel.Ball = _coach->Ball();
     _panel.Hits = _coach->Hits();
     _panel.Best = Best(*_session.Repository()->Snapshot(), exercise);

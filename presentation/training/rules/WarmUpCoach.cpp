@@ -107,14 +107,14 @@ void WarmUpCoach::Ready() {
 }
 
 void WarmUpCoach::Next() {
-    if (const std::size_t next = WarmUpExercises::IndexOf(_exercise) + 1; next < WarmUpExercises::Order.size())
+    if (const std::size_t next = WarmUpExercises::PlaceOf(_exercise) + 1; next < WarmUpExercises::Order.size())
         return Start(WarmUpExercises::Order[next], true);
     _awaitingChoice = false;
     _routineDone = true;
 }
 
 std::string WarmUpCoach::NextTitle() const {
-    const std::size_t next = WarmUpExercises::IndexOf(_exercise) + 1;
+    const std::size_t next = WarmUpExercises::PlaceOf(_exercise) + 1;
     return next < WarmUpExercises::Order.size() ? WarmUpExercises::Title(WarmUpExercises::Order[next]) : std::string();
 }
 

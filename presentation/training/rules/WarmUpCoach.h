@@ -75,7 +75,7 @@ public:
     bool RoutineDone() const { return _routineDone; }
     /// In the player's language; empty after the last exercise.
     std::string NextTitle() const;
-    /// Hits of the latest series of each exercise; -1 for none.
+    /// Hits of the latest series of each exercise, in their order; -1 for none.
     const std::array<int, WarmUpExercises::Order.size()>& Results() const { return _results; }
 
     /// In the player's language. `VerdictSerial` counts them.

@@ -183,7 +183,7 @@ void WarmUpCoach::Score(std::string_view verdict, bool good) {
     _streak = good ? _streak + 1 : 0;
     if (++_ball == TaughtBalls && _teach.erase(_exercise) > 0) Taught.Raise(_exercise);
     if (_ball >= Balls) {
-        _results[WarmUpExercises::IndexOf(_exercise)] = _hits;
+        _results[WarmUpExercises::PlaceOf(_exercise)] = _hits;
         SeriesFinished.Raise(_exercise, _hits);
         _seriesOver = true;
         _match.HoldReps = true;

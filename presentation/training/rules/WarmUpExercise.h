@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
@@ -17,7 +18,12 @@ namespace WarmUpExercises {
 inline constexpr std::array Order{WarmUpExercise::Serve, WarmUpExercise::Pass,  WarmUpExercise::Set,
                                   WarmUpExercise::Spike, WarmUpExercise::Block, WarmUpExercise::Dive};
 
+/// Stays the same when the routine changes, as the profiles' best series need it.
 constexpr std::size_t IndexOf(WarmUpExercise exercise) { return static_cast<std::size_t>(exercise); }
+/// Where it stands in the routine.
+constexpr std::size_t PlaceOf(WarmUpExercise exercise) {
+    return static_cast<std::size_t>(std::ranges::find(Order, exercise) - Order.begin());
+}
 
 /// In the player's language.
 std::string Title(WarmUpExercise exercise);

@@ -106,7 +106,7 @@ struct WarmUpPlay : testing::Test {
 
     void Pick(WarmUpExercise exercise) const {
         const WarmUpPanel& panel = *Game->Session().Runner()->Hud()->Lessons()->WarmUp;
-        panel.Pick(static_cast<int>(WarmUpExercises::IndexOf(exercise)));
+        panel.Pick(static_cast<int>(WarmUpExercises::PlaceOf(exercise)));
     }
     /// Ten minutes at most.
     template <typename Done>
