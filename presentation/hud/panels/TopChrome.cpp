@@ -8,6 +8,7 @@
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/live_match/LiveMatch.h"
+#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -58,6 +59,7 @@ bool TopChrome::MatchPointTagVisible() const {
 void TopChrome::Draw() {
     if (!_state.MatchOver && !_state.Match.Rules().IsMatchOver()) DrawPauseControl();
     _state.Lessons->DrawPanels(_skin);
+    if (_skin.Layout.Score.Width > 0.0f && !_state.Match.IsWarmUp()) DrawScore();
     if (MatchPointTagVisible()) DrawMatchPointTag();
 }
 
@@ -88,6 +90,25 @@ void TopChrome::DrawDebugSwitch() {
     const Rect area{layout.Area.XMax() - 3.0f * unit, layout.HintSwitch.YMax() + 0.2f * unit, 2.8f * unit, 1.2f * unit};
     _state.ButtonRects.push_back(area);
     _showsDebug = Gui::Toggle(area, _showsDebug, "DEV", HudPaint::Sized(Gui::ToggleStyle(), 0.8f * unit));
+}
+
+void TopChrome::DrawScore() const {
+    const Rect& board = _skin.Layout.Score;
+    const float half = 0.5f * board.Width, margin = 0.3f * _skin.Layout.Unit;
+    HudPaint::Plate(board, _skin.Theme.Glass);
+    const auto draw = [&](float left, gameplay::TeamSide side, int score) {
+        const std::string_view team = _state.Runner.TeamName(side);
+        const auto name = _skin.Texts.Kept({"Team", team}, [&] { return Loc::UpperName(team); });
+        const auto points = _skin.Texts.Kept({"Score", score}, [&] { return std::to_string(score); });
+        const float x = left + margin, width = half - 2.0f * margin;
+        HudPaint::FitLabel({x, board.Y + 0.08f * board.Height, width, 0.34f * board.Height}, name,
+                           _skin.Styles.TeamName);
+        HudPaint::FitLabel({x, board.Y + 0.36f * board.Height, width, 0.6f * board.Height}, points, _skin.Styles.Score,
+                           HudPaint::Gold);
+    };
+    // In the order of the hall's board.
+    draw(board.X, gameplay::TeamSide::Near, _state.Match.Rules().ScoreNear());
+    draw(board.X + half, gameplay::TeamSide::Far, _state.Match.Rules().ScoreFar());
 }
 
 void TopChrome::DrawMatchPointTag() const {

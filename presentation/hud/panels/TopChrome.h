@@ -10,7 +10,7 @@ namespace presentation {
 struct HudSkin;
 class HudState;
 
-/// What floats at the top of the screen: the pause button and the tag of a match point.
+/// What floats at the top of the screen: the pause button, the tag of a match point and, in a wide window, the score.
 class TopChrome {
 public:
     TopChrome(HudState& state, const HudSkin& skin) : _state(state), _skin(skin) {}
@@ -27,6 +27,7 @@ private:
     void DrawPauseControl();
     void PressPause();
     void DrawDebugSwitch();
+    void DrawScore() const;
     void DrawMatchPointTag() const;
 
     HudState& _state;

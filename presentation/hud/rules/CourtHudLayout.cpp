@@ -14,6 +14,7 @@ CourtHudLayout::CourtHudLayout(Rect safeArea, float screenHeight)
         LayUpright();
     Bottom.Width = std::min(Area.Width, WidestBand * Area.Height);
     Bottom.X = Area.Center().X - 0.5f * Bottom.Width;
+    if (Bottom.Width < Area.Width) LayScore();
     LeaveBall = {Area.XMax() - 5.8f * Unit, Area.YMax() - 2.2f * Unit, 5.4f * Unit, 1.8f * Unit};
 }
 
@@ -62,6 +63,13 @@ void CourtHudLayout::LayLandscape() {
     CueSlot = {middle - 9.0f * u, ScoreCaption.Y + 1.2f * u, 18.0f * u, 1.8f * u};
     ActionPill = {middle - 5.0f * u, Bottom.Y - 1.6f * u, 10.0f * u, 1.1f * u};
     ActionPillHigh = {middle - 5.0f * u, Bottom.Y - 3.0f * u, 10.0f * u, 1.1f * u};
+}
+
+/// Beside the pause button, with the tag next to it: the middle belongs to the hall's board.
+void CourtHudLayout::LayScore() {
+    const float gap = 0.4f * Unit;
+    Score = {Pause.XMax() + gap, Pause.Y, 10.0f * Unit, Pause.Height};
+    ScorePill = {Score.XMax() + gap, ScorePill.Y, 6.0f * Unit, ScorePill.Height};
 }
 
 bool CourtHudLayout::IsTablet(float width, float height) { return width >= TabletAspect * height && width < height; }

@@ -36,7 +36,10 @@ struct CourtHudLayout {
     engine::Rect ScoreCaption;
     engine::Rect Pause;
     engine::Rect PauseTouch;
+    /// The tag of a match point.
     engine::Rect ScorePill;
+    /// The score, in a wide window alone: there the camera comes so near that the hall's board leaves the picture.
+    engine::Rect Score;
     engine::Rect ActionPill;
     engine::Rect ActionPillHigh;
     engine::Rect CueSlot;
@@ -54,6 +57,7 @@ struct CourtHudLayout {
 private:
     void LayUpright();
     void LayLandscape();
+    void LayScore();
 };
 
 } // namespace presentation

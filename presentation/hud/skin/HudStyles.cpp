@@ -58,7 +58,9 @@ HudStyles::HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme) {
     Big = Sized(InFace(Centered(true, false), condensed), 1.6f * unit);
     Cue = Inked(Sized(Big, 1.4f * unit), {1.0f, 0.95f, 0.6f});
     const GuiStyle line = OneLine(Big);
-    PillCaption = Inked(Sized(line, std::max(11.0f * scale, 0.62f * unit)), HudPaint::InkOnGold);
+    TeamName = Sized(line, std::max(11.0f * scale, 0.62f * unit));
+    PillCaption = Inked(TeamName, HudPaint::InkOnGold);
+    Score = Sized(line, 1.3f * unit);
     HelperAction = Sized(line, 19.0f * scale);
     HelperAction.Clips = true;
     HelperGesture = Sized(HelperAction, 13.0f * scale);

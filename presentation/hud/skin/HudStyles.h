@@ -20,6 +20,9 @@ struct HudStyles {
     /// The grade of a touch; the large word of a gauge.
     engine::GuiStyle Feedback;
     engine::GuiStyle PillCaption;
+    engine::GuiStyle Score;
+    /// Over the score.
+    engine::GuiStyle TeamName;
     engine::GuiStyle Debug;
 
     // Buttons: the blue one, the glass chip, and the chip that is closed.

@@ -43,6 +43,16 @@ TEST(CourtHudLayout, KeepsTheChipsTogetherInAWideWindow) {
     EXPECT_EQ(CourtHudLayout({0.0f, 0.0f, 768.0f, 1024.0f}, 1024.0f).Bottom.Width, 768.0f) << "a tablet's whole width";
 }
 
+TEST(CourtHudLayout, ShowsTheScoreBesideTheMiddleOfAWideWindowOnly) {
+    for (const engine::Vec2 window : {engine::Vec2{1920, 1061}, {844, 390}, {1000, 1000}}) {
+        const CourtHudLayout layout({0.0f, 0.0f, window.X, window.Y}, window.Y);
+        EXPECT_GT(layout.Score.X, layout.Pause.XMax());
+        EXPECT_GT(layout.ScorePill.X, layout.Score.XMax());
+        EXPECT_LT(layout.ScorePill.XMax(), 0.5f * window.X);
+    }
+    EXPECT_EQ(CourtHudLayout({0.0f, 0.0f, 768.0f, 1024.0f}, 1024.0f).Score.Width, 0.0f);
+}
+
 TEST(CourtHudLayout, KnowsATabletAndLaysChipsSideBySide) {
     EXPECT_TRUE(CourtHudLayout::IsTablet(600, 1000));
     EXPECT_FALSE(CourtHudLayout::IsTablet(599, 1000));
