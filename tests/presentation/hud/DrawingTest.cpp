@@ -135,7 +135,7 @@ TEST_F(Drawing, TheBottomTextListsLanesFromTheLeftOfTheScreen) {
 TEST_F(Drawing, TheHintForABlockPointsToNoLaneWithoutAHitter) {
     UseControls(ControlStyles::Swipes);
     OpenThreats(5.0f);
-    ASSERT_TRUE(Until([&] { return Reader.Shows("TOWARD THEIR HITTER"); }, 1.0));
+    ASSERT_TRUE(Until([&] { return Reader.Shows("LEFT, UP OR RIGHT"); }, 1.0));
     EXPECT_TRUE(Reader.Shows("MID"));
     EXPECT_TRUE(Reader.Shows("RIGHT"));
     EXPECT_FALSE(Reader.Shows("LEFT"));
