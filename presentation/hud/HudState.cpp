@@ -157,6 +157,7 @@ void HudState::DropFingers() {
     ClearSelectionBuffer();
     ServeHold.reset();
     SpikeHold.reset();
+    OnChip.reset();
     ReceiptUntil = {};
 }
 

@@ -118,6 +118,7 @@ public:
     std::optional<HeldChip<int>> ServeHold;
     std::optional<HeldChip<SpikeChip>> SpikeHold;
     bool HoldsChip() const { return ServeHold || SpikeHold; }
+    std::optional<ChipPress> OnChip;
     /// Is played when the attack's window opens.
     std::optional<CourtAim> ArmedTip;
     PrimedSet Primed;

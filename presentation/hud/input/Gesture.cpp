@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/platform/Screen.h"
-#include "presentation/hud/rules/GestureRules.h"
 
 namespace presentation {
 
@@ -17,6 +16,8 @@ void Gesture::MoveTo(engine::Vec2 point) {
     Furthest = std::max(Furthest, Length());
 }
 
-engine::Vec2 Gesture::Way() const { return engine::Vec2{At.X - Down.Point.X, Down.Point.Y - At.Y} / Scale(); }
+engine::Vec2 Gesture::WayTo(engine::Vec2 point) const {
+    return engine::Vec2{point.X - Down.Point.X, Down.Point.Y - point.Y} / Scale();
+}
 
 } // namespace presentation

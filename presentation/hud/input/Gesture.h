@@ -4,7 +4,9 @@
 #include <optional>
 
 #include "engine/core/Math.h"
+#include "engine/core/Rect.h"
 #include "gameplay/core/Identifiers.h"
+#include "presentation/hud/rules/GestureRules.h"
 #include "presentation/hud/rules/Moment.h"
 #include "presentation/hud/rules/ServeSwipeAim.h"
 
@@ -48,7 +50,8 @@ struct Gesture {
 
     void MoveTo(engine::Vec2 point);
     /// From its start: to the right, and up the screen.
-    engine::Vec2 Way() const;
+    engine::Vec2 Way() const { return WayTo(At); }
+    engine::Vec2 WayTo(engine::Vec2 point) const;
     float Length() const { return Way().Length(); }
 
     GestureKind Kind = GestureKind::Aim;
@@ -64,12 +67,20 @@ struct Gesture {
     std::optional<std::int32_t> Segment;
     /// Degrees by which the camera was turned then.
     float Yaw = 0.0f;
+    /// Whom it can point at, as they stood when it began.
+    GestureRules::LaneSights Lanes;
     /// Valid only for a serve.
     ServeAimFrame ServeFrame;
     /// In which a serve is aimed that points at no lane in `ServeFrame`.
     ServeAimFrame UsualServeFrame;
     /// Its attack was withdrawn; until then the next one takes it over.
     RealMoment OrphanedUntil;
+};
+
+/// A finger that came down on a chip, or where one has just vanished, and may still swipe.
+struct ChipPress {
+    Press Down;
+    engine::Rect Chip;
 };
 
 /// A serve or spike chip under a finger, while its power grows.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Numbers.h"
 #include "engine/platform/Screen.h"
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
@@ -26,6 +27,9 @@ constexpr float DoubleTapSeconds = 0.4f;
 /// Match seconds before the contact.
 constexpr float LastTapMoment = 0.05f;
 constexpr float TapBodyHeight = 1.95f;
+constexpr float CartHeight = 0.9f;
+/// Degrees. Turned further with the camera, a spike along the prompt's arrow would go another way.
+constexpr float MostTurned = 15.0f;
 constexpr std::size_t TeamSize = 6;
 
 /// Short, and hardly moved.
@@ -43,8 +47,9 @@ bool IsLaneTap(const Gesture& gesture, RealMoment shown) {
 std::optional<int> SwipedLane(const Gesture& gesture) {
     const Vec2 way = gesture.Way();
     const auto tryLane = gesture.Is(GestureKind::BlockLane) ? gameplay::CourtDrag::TryLane : SetTap::TryLane;
-    Lane lane{};
-    return tryLane(way.X, way.Y, lane) ? std::optional(static_cast<int>(lane)) : std::nullopt;
+    Lane arrow{};
+    if (!tryLane(way.X, way.Y, arrow)) return std::nullopt;
+    return GestureRules::PointedLane(way, static_cast<int>(arrow), gesture.Lanes);
 }
 
 /// Why a finger in a rally does nothing, as the key of a cue; empty where nobody knows what it was meant for.
@@ -70,7 +75,8 @@ void GestureReader::BeginPointer(const Press& press) {
     _state.ReceiptUntil = HudState::Now() + ReceiptSeconds;
 
     const bool tapsAgain = _state.MayTapAgain();
-    if (!receive || _state.FirstBallChoice() || (_state.CanPrimeSet() && !tapsAgain)) return BeginGesture(press);
+    if (!receive || _state.FirstBallChoice() || (_state.CanPrimeSet() && !tapsAgain))
+        return KindToBegin() ? BeginGesture(press) : AnswerNothing();
     if (!receive->Automatic && (!receive->Committed || tapsAgain)) Start(GestureKind::Reception, press);
 }
 
@@ -85,8 +91,7 @@ std::optional<GestureKind> GestureReader::KindToBegin() const {
 
 void GestureReader::BeginGesture(const Press& press) {
     const std::optional<GestureKind> kind = KindToBegin();
-    if (!kind) return AnswerNothing();
-    if (kind == GestureKind::Aim && _state.AttackAnswered()) return;
+    if (!kind || (kind == GestureKind::Aim && _state.AttackAnswered())) return;
     Start(*kind, press);
 
     if (kind == GestureKind::PrimedSet) {
@@ -108,7 +113,10 @@ void GestureReader::Start(GestureKind kind, const Press& press) {
     gesture.Began = HudState::Now();
     gesture.Opportunity = _state.CurrentAimOpportunity();
     gesture.Segment = _state.PlannedSegment();
-    gesture.Yaw = rig ? rig->SwipeYaw() : 0.0f;
+    gesture.Yaw = rig ? base::Clamp(rig->SwipeYaw(), -MostTurned, MostTurned) : 0.0f;
+    if (kind != GestureKind::SetLane && kind != GestureKind::BlockLane) return;
+    for (int lane = 0; auto& sight : gesture.Lanes)
+        if (const auto seen = SeenInLane(lane++)) sight = gesture.WayTo(*seen);
 }
 
 void GestureReader::AnswerNothing() {
@@ -287,6 +295,23 @@ const gameplay::ThreatOption* GestureReader::TappedThreat(Vec2 gui) const {
     }
     const int tapped = PlayerTap::Across(gui.X, across);
     return tapped >= 0 ? seen[static_cast<std::size_t>(tapped)] : nullptr;
+}
+
+std::optional<Vec2> GestureReader::SeenInLane(int lane) const {
+    const gameplay::MatchSimulation& match = _state.Match;
+    const auto waist = [&](gameplay::TeamSide side, gameplay::AthleteId athlete) {
+        return CourtProjector().ToGui(match.Team(side).Get(athlete).Position() +
+                                      Vec3{0.0f, 0.5f * TapBodyHeight, 0.0f});
+    };
+    if (_state.Options) {
+        const auto* set = GestureRules::SetInLane(_state.Options->Options, _state.User, lane);
+        if (!set) return std::nullopt;
+        if (match.Feed() && match.Feed()->SetsToCarts)
+            return CourtProjector().ToGui(match.CartSpot(_state.User, set->Lane, CartHeight));
+        return waist(_state.User, set->Hitter);
+    }
+    const auto* threat = GestureRules::ThreatInLane(_state.Threats->Threats, _state.User, lane);
+    return threat ? waist(Opponent(_state.User), threat->Attacker) : std::nullopt;
 }
 
 std::optional<int> GestureReader::ClosestSetLane() const {

@@ -22,7 +22,8 @@ public:
 
     /// A press on the court, while input is open and no gesture is in progress.
     void BeginPointer(const Press& press);
-    /// `BeginPointer` without regard to receptions and the control style.
+    /// `BeginPointer` without regard to receptions and the control style. Does nothing where there is nothing to
+    /// answer.
     void BeginGesture(const Press& press);
     /// Acts on the gesture in progress, and ends it.
     void ReleaseGesture();
@@ -50,6 +51,8 @@ private:
     bool IsOnHitter(engine::Vec2 gui) const;
     std::optional<int> TappedHitterLane(engine::Vec2 gui);
     const gameplay::ThreatOption* TappedThreat(engine::Vec2 gui) const;
+    /// Whom, or which cart, the open sets or threats have in a lane of the screen, in GUI pixels.
+    std::optional<engine::Vec2> SeenInLane(int lane) const;
     std::optional<int> ClosestSetLane() const;
 
     HudState& _state;

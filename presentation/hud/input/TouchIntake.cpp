@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/gui/Gui.h"
 #include "engine/platform/DoubleTap.h"
 #include "engine/platform/Screen.h"
 #include "presentation/hud/skin/HudSkin.h"
@@ -18,8 +19,11 @@ using engine::Vec2;
 namespace {
 
 constexpr float MouseAfterTouchSeconds = 0.2f;
-/// Gesture units from which a finger on a serve chip swipes.
+// In gesture units.
+/// A finger on a serve chip swipes from there on.
 constexpr float HoldToSwipeLength = 0.06f;
+/// On any other, it must also get so far beyond the edge: until then it only slips.
+constexpr float ChipSlip = 0.03f;
 
 bool IsDown(const engine::Touch& touch) {
     return touch.Phase != TouchPhase::Ended && touch.Phase != TouchPhase::Cancelled;
@@ -35,7 +39,7 @@ bool AnyPointerDown() {
     return Input::MouseHeld() || std::ranges::any_of(Input::Touches(), [](const auto& touch) { return IsDown(touch); });
 }
 
-/// `use` is a gesture or a held chip.
+/// `use` is a gesture or a chip.
 template <typename Use>
 bool BelongsTo(const std::optional<Use>& use, int pointer) {
     return use && use->Down.Pointer == pointer;
@@ -113,7 +117,9 @@ void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
 
 void TouchIntake::Down(const Press& press) {
     if (_state.WaitsForRelease || TapToSkipReplay(press) || engine::DoubleTap::IsForGone()) return;
-    if (!_state.Drag && !_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
+    if (_state.Drag) return;
+    if (const auto chip = _band.SwipeableAt(press.Point)) _state.OnChip = {press, *chip};
+    if (!_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
 }
 
 bool TouchIntake::TapToSkipReplay(const Press& press) {
@@ -127,20 +133,29 @@ bool TouchIntake::TapToSkipReplay(const Press& press) {
 }
 
 void TouchIntake::Move(int pointer, Vec2 point) {
-    if (BelongsTo(_state.ServeHold, pointer)) SwipeFromServeHold(point);
+    if (BelongsTo(_state.OnChip, pointer) && LeavesChip(point)) SwipeFromChip();
     if (BelongsTo(_state.Drag, pointer)) _state.Drag->MoveTo(point);
 }
 
-void TouchIntake::SwipeFromServeHold(Vec2 point) {
-    const Press press = _state.ServeHold->Down;
-    if (_state.Drag || !HudState::SwipesAllowed() ||
-        Vec2::Distance(point, press.Point) < HoldToSwipeLength * Gesture::Scale())
-        return;
+bool TouchIntake::LeavesChip(Vec2 point) const {
+    const auto& [down, chip] = _state.OnChip.value();
+    const float unit = Gesture::Scale();
+    return Vec2::Distance(point, down.Point) >= HoldToSwipeLength * unit &&
+           (_state.ServeHold || !chip.Grown(ChipSlip * unit).Contains(point));
+}
+
+void TouchIntake::SwipeFromChip() {
+    if (_state.Drag || !HudState::SwipesAllowed()) return;
+    const Press press = std::exchange(_state.OnChip, std::nullopt)->Down;
     _state.ServeHold.reset();
+    _state.SpikeHold.reset();
+    // Or the chip would act, too, if the finger came back to it.
+    engine::Gui::SetHotControl(0);
     _gestures.BeginGesture(press);
 }
 
 void TouchIntake::Lift(int pointer) {
+    if (BelongsTo(_state.OnChip, pointer)) _state.OnChip.reset();
     if (BelongsTo(_state.ServeHold, pointer))
         _serve.ReleaseHold(_state.Stamp());
     else if (BelongsTo(_state.SpikeHold, pointer))
@@ -151,6 +166,7 @@ void TouchIntake::Lift(int pointer) {
 
 void TouchIntake::DropLostPointers() {
     DropIfLost(_state.Drag);
+    DropIfLost(_state.OnChip);
     DropIfLost(_state.ServeHold);
     DropIfLost(_state.SpikeHold);
 }

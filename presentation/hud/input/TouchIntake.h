@@ -33,7 +33,9 @@ private:
     void Lift(int pointer);
     /// Lets go of fingers that are no longer there, also of those that the system took away.
     void DropLostPointers();
-    void SwipeFromServeHold(engine::Vec2 point);
+    /// The finger has left its chip as a swipe does.
+    bool LeavesChip(engine::Vec2 point) const;
+    void SwipeFromChip();
 
     HudState& _state;
     ServeControls& _serve;

@@ -38,6 +38,10 @@ Rect Wide(const HudSkin& skin, Rect row) {
     return {left, row.Y, Slot(skin, Columns - 1).XMax() - left, row.Height};
 }
 
+bool ActsAtOnce(ChipKind kind) {
+    return kind == ChipKind::Pass || kind == ChipKind::Tip || kind == ChipKind::SetterTip;
+}
+
 const engine::GuiStyle& ChipStyle(const HudSkin& skin, const DrawnChip& chip) {
     return chip.Open ? skin.Styles.ChipSmall : skin.Styles.ChipDim;
 }
@@ -81,6 +85,15 @@ bool ChipBand::SetOrBlockOffered() const {
 }
 
 // ---- Presses
+
+std::optional<Rect> ChipBand::SwipeableAt(engine::Vec2 point) const {
+    const auto lies = [&](const DrawnChip& chip) { return chip.Area.Contains(point); };
+    if (const auto chip = std::ranges::find_if(_drawn, lies); chip != _drawn.end())
+        return ActsAtOnce(chip->Kind) ? std::nullopt : std::optional(chip->Area);
+    const auto vanished = std::ranges::find_if(_deadZone, lies);
+    return HudState::Now() < _deadZoneUntil && vanished != _deadZone.end() ? std::optional(vanished->Area)
+                                                                           : std::nullopt;
+}
 
 bool ChipBand::TryPressChip(const Press& press) {
     const auto chip = std::ranges::find_if(

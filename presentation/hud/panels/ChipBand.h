@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -46,6 +47,9 @@ public:
     /// With the gauge of a chip that is held. False when there are no chips to draw.
     bool Draw(const HudSkin& skin);
 
+    /// The place of a chip on which a finger may still swipe, since it does nothing before it is lifted, or of one that
+    /// has just vanished.
+    std::optional<engine::Rect> SwipeableAt(engine::Vec2 point) const;
     /// False when no chip that acts on a press lies there.
     bool TryPressChip(const Press& press);
     void ArmChipDeadZone();

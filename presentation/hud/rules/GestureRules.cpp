@@ -10,6 +10,16 @@ namespace presentation {
 
 using gameplay::LaneChoiceChips::ScreenLaneIndex;
 
+namespace {
+
+/// Degrees from straight up to the right.
+float Bearing(engine::Vec2 way) { return engine::Degrees(std::atan2(way.X, std::abs(way.Y))); }
+
+/// Degrees between a bearing and the arrow of a lane.
+float FromArrow(float bearing, std::int32_t lane) { return std::abs(bearing - 90.0f * static_cast<float>(lane - 1)); }
+
+} // namespace
+
 float GestureRules::Gestures(float width, float height, float dpi) {
     const float shortSide = std::max(std::min(width, height), 1.0f);
     if (!CourtHudLayout::IsTablet(width, height)) return shortSide;
@@ -20,6 +30,24 @@ float GestureRules::Gestures(float width, float height, float dpi) {
 engine::Vec2 GestureRules::TurnSwipe(engine::Vec2 drag, float yawDegrees) {
     const float yaw = engine::Radians(yawDegrees);
     return {drag.X * std::cos(yaw) + drag.Y * std::sin(yaw), drag.Y * std::cos(yaw) - drag.X * std::sin(yaw)};
+}
+
+std::int32_t GestureRules::PointedLane(engine::Vec2 way, std::int32_t arrowLane, const LaneSights& sights) {
+    const float swiped = Bearing(way);
+    float nearest = FromArrow(swiped, arrowLane);
+    std::int32_t pointed = arrowLane;
+    for (const std::int32_t lane : {0, 1, 2}) {
+        const auto& sight = sights[static_cast<std::size_t>(lane)];
+        if (!sight) continue;
+        const float seen = Bearing(*sight);
+        const auto isClear = [&](std::int32_t arrow) {
+            return arrow == lane || FromArrow(seen, arrow) >= ClearOfArrows;
+        };
+        if (!isClear(0) || !isClear(1) || !isClear(2) || std::abs(swiped - seen) >= nearest) continue;
+        nearest = std::abs(swiped - seen);
+        pointed = lane;
+    }
+    return pointed;
 }
 
 const gameplay::PlayOption* GestureRules::SetInLane(std::span<const gameplay::PlayOption> options,

@@ -136,9 +136,11 @@ TEST_F(Drawing, TheHintForABlockPointsToNoLaneWithoutAHitter) {
     UseControls(ControlStyles::Swipes);
     OpenThreats(5.0f);
     ASSERT_TRUE(Until([&] { return Reader.Shows("LEFT, UP OR RIGHT"); }, 1.0));
-    EXPECT_TRUE(Reader.Shows("MID"));
-    EXPECT_TRUE(Reader.Shows("RIGHT"));
-    EXPECT_FALSE(Reader.Shows("LEFT"));
+    const auto names = [&](std::string_view lane) {
+        return std::ranges::count(Reader.Pieces, lane, &ScreenReader::Piece::Text) > 0;
+    };
+    EXPECT_TRUE(names("MID") && names("RIGHT"));
+    EXPECT_FALSE(names("LEFT"));
 }
 
 TEST_F(Drawing, PromptsSplitIntoGestureAndActionInEveryLanguage) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <cmath>
 
 using namespace gameplay;
 
@@ -35,6 +36,28 @@ TEST(GestureRules, ALaneNamesASetOrAnAttacker) {
     const std::array threats{ThreatOption{.Lane = Lane::Left}};
     EXPECT_EQ(GestureRules::ThreatInLane(threats, TeamSide::Near, 2), &threats[0]);
     EXPECT_EQ(GestureRules::ThreatInLane(threats, TeamSide::Near, 0), nullptr);
+}
+
+TEST(GestureRules, ASwipePointsAtWhoeverStandsClearOfTheOtherArrows) {
+    const auto towards = [](float degrees) {
+        return engine::Vec2{std::sin(engine::Radians(degrees)), std::cos(engine::Radians(degrees))};
+    };
+    // Degrees from straight up: where they stand in each lane, and the swipe.
+    const struct {
+        float Left, Middle, Right, Swiped;
+        int Lane;
+    } swipes[]{
+        {-30, 0, 30, -30, 0},  {-30, 0, 30, 30, 2},   {-30, 0, 30, -10, 1}, {-30, 0, 30, 90, 2},
+        {-20, 0, 20, -20, 1},  {-20, 0, 20, 50, 2},   {-60, -30, 5, 5, 1},  {-60, -30, 5, -32, 1},
+        {-60, -30, 5, -55, 0}, {-80, -70, 0, -75, 0}, {-80, -70, 0, 90, 2},
+    };
+    for (const auto& [left, middle, right, swiped, lane] : swipes) {
+        const int arrow = std::abs(swiped) <= 45.0f ? 1 : swiped < 0.0f ? 0 : 2;
+        EXPECT_EQ(GestureRules::PointedLane(towards(swiped), arrow, {towards(left), towards(middle), towards(right)}),
+                  lane)
+            << swiped << " among " << left << ", " << middle << ", " << right;
+    }
+    EXPECT_EQ(GestureRules::PointedLane(towards(-30), 1, {}), 1) << "nobody is seen";
 }
 
 } // namespace presentation
