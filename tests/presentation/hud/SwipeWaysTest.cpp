@@ -1,0 +1,113 @@
+#include <cmath>
+
+#include "tests/presentation/hud/FingerWays.h"
+
+using namespace gameplay;
+
+namespace presentation {
+namespace {
+
+using namespace places;
+using namespace strokes;
+using namespace outcomes;
+
+const Place Thumb = OnScreen(0.5f, 0.75f), Middle = OnScreen(0.5f, 0.6f);
+
+constexpr engine::Vec2 Up{0.0f, 0.25f}, Left{-0.25f, 0.0f}, Right{0.25f, 0.0f};
+/// Ten degrees beside straight up.
+constexpr engine::Vec2 UpLeftish{-0.043f, 0.246f}, UpRightish{0.043f, 0.246f};
+
+/// `whom`, where `from` sees him far enough beside straight up for a swipe to point at him.
+Place Aside(const Place& from, const Place& whom) {
+    return [=](const Asked& asked) -> std::optional<engine::Vec2> {
+        const auto start = from(asked), end = whom(asked);
+        if (!start || !end) return std::nullopt;
+        const engine::Vec2 way = *end - *start;
+        return std::abs(way.X) > std::tan(engine::Radians(27.0f)) * std::abs(way.Y) ? end : std::nullopt;
+    };
+}
+Stroke SwipeAt(const Place& whom, const Place& from) { return SwipeTowards(from, Aside(from, whom), 0.25f); }
+Place SetButton(int lane) { return Button(ChipKind::Set, lane); }
+Place BlockButton(int lane) { return Button(ChipKind::Block, lane); }
+Place SpikeButton(int column) { return Button(ChipKind::Spike, column); }
+
+/// Where the prompt's upward arrow says, and neither into the net nor out.
+bool SpikesAhead(Asked& asked) {
+    PlayedMatch& game = asked.Game;
+    const int side = SpikeChipSpots::SideOf(game.State().HitterU());
+    const CourtAim spot = SpikeChipSpots::Of(side, side).Aim;
+    std::optional<MatchSimulation::AttackAim> aim;
+    const auto swings = [&] {
+        aim = game.Match().CommittedAttackAim(game.State().User, asked.Attack->Hitter);
+        return aim.has_value();
+    };
+    return game.Until(swings, 1) && std::abs(aim->U - spot.U) < 0.3f && std::abs(aim->V - spot.V) < 0.3f &&
+           !game.State().SpikeBar().Misses(aim->Power) && Spikes(asked);
+}
+
+const FingerWay Ways[]{
+    // ---- Sets
+    {"Swipe to a hitter", "swipes at the left one from below", PromptKind::SetChoice, 0.3, SwipeAt(SetHitter(0), Thumb),
+     SetsTo(0)},
+    {"Swipe to a hitter", "swipes at the right one from below", PromptKind::SetChoice, 0.3,
+     SwipeAt(SetHitter(2), Thumb), SetsTo(2)},
+    {"Swipe to a hitter", "swipes at the left one from the middle", PromptKind::SetChoice, 0.3,
+     SwipeAt(SetHitter(0), Middle), SetsTo(0)},
+    {"Swipe to a hitter", "swipes at the right one from the middle", PromptKind::SetChoice, 0.3,
+     SwipeAt(SetHitter(2), Middle), SetsTo(2)},
+    {"SWIPE TO SET", "swipes up, a little to the left", PromptKind::SetChoice, 0.3,
+     SwipeBy(While(SetHitter(1), Thumb), UpLeftish), SetsTo(1)},
+    {"SWIPE TO SET", "swipes up, a little to the right", PromptKind::SetChoice, 0.3,
+     SwipeBy(While(SetHitter(1), Middle), UpRightish), SetsTo(1)},
+    {"SWIPE TO SET", "begins on a button and swipes up", PromptKind::SetChoice, 0.3,
+     SwipeBy(While(SetHitter(1), SetButton(0)), Up), SetsTo(1)},
+    {"SWIPE TO SET", "begins on a button and swipes left", PromptKind::SetChoice, 0.3,
+     SwipeBy(While(SetHitter(0), SetButton(1)), Left), SetsTo(0)},
+
+    // ---- Attacks
+    {"SWIPE TO SPIKE", "swipes up", PromptKind::Attack, 0.1, SwipeBy(Thumb, Up), SpikesAhead},
+    {"SWIPE TO SPIKE", "begins on the left button and swipes up", PromptKind::Attack, 0.1, SwipeBy(SpikeButton(0), Up),
+     SpikesAhead},
+    {"SWIPE TO SPIKE", "begins on the right button and swipes up", PromptKind::Attack, 0.1, SwipeBy(SpikeButton(2), Up),
+     SpikesAhead},
+
+    // ---- Blocks
+    {"SWIPE TO BLOCK", "swipes at the left hitter", PromptKind::BlockCommit, 0.3, SwipeAt(Threat(0), Middle),
+     Blocks(0)},
+    {"SWIPE TO BLOCK", "swipes at the right hitter", PromptKind::BlockCommit, 0.3, SwipeAt(Threat(2), Middle),
+     Blocks(2)},
+    {"SWIPE TO BLOCK", "swipes up, a little to the left", PromptKind::BlockCommit, 0.3,
+     SwipeBy(While(Threat(1), Middle), UpLeftish), Blocks(1)},
+    {"SWIPE TO BLOCK", "begins on a button and swipes up", PromptKind::BlockCommit, 0.3,
+     SwipeBy(While(Threat(1), BlockButton(1)), Up), Blocks(1)},
+    {"SWIPE TO BLOCK", "begins on a button and swipes right", PromptKind::BlockCommit, 0.3,
+     SwipeBy(While(Threat(2), BlockButton(2)), Right), Blocks(2)},
+};
+
+class SwipingFinger : public ObeyingFinger {};
+INSTANTIATE_TEST_SUITE_P(Hud, SwipingFinger, UprightAndWide(), WindowName);
+
+TEST_P(SwipingFinger, GetsWhatTheLinePromises) { Obey(Ways); }
+
+TEST_F(PlayedMatch, AFingerThatWaitsOnAButtonForGreenMaySlipThereAndThenSwipe) {
+    const ScreenReader screen;
+    Start();
+    for (int column = 0; column < 3; ++column) {
+        Habits().SetLane = column;
+        ASSERT_TRUE(TakeOverWhen([&] { return State().Attack && !State().AttackWindowOpen(State().MatchNow()); }));
+        Frame();
+        const engine::Vec2 button = Chip(ChipKind::Spike, column);
+        Finger().Down(button);
+        Finger().Move(button - engine::Vec2{0.0f, 45.0f}, 0.05);
+        ASSERT_TRUE(Until([&] { return State().AttackWindowOpen(State().MatchNow()); }, 3));
+        EXPECT_TRUE(State().SpikeHold) << "10 pixels beyond its edge";
+        Asked asked(*this, screen);
+        Finger().Move(button - engine::Vec2{0.0f, 150.0f}, 0.05);
+        Finger().Up();
+        EXPECT_TRUE(SpikesAhead(asked)) << column;
+        HandBack();
+    }
+}
+
+} // namespace
+} // namespace presentation
