@@ -19,6 +19,15 @@ namespace {
 
 using ClipPointer = std::shared_ptr<const AudioClip>;
 
+/// Seconds.
+constexpr double PeakStep = 0.02;
+/// The next frame looks again, on a slow machine too.
+constexpr std::size_t StepsAhead = 8;
+/// Of all that sounds together; 1 is the most that a speaker takes. What already sounds sinks a little later.
+constexpr float HighestPeak = 0.7f;
+/// In a second the gain grows by so many times itself, after a peak.
+constexpr float Recovery = 3.0f;
+
 struct Sound {
     const AudioSource* By = nullptr;
     ClipPointer Clip;
@@ -35,9 +44,14 @@ struct Sound {
 };
 
 /// An unpacked clip.
-struct Buffer {
+struct Wave {
     ALuint Handle = 0;
-    Task<ALuint> Making;
+    /// The highest sample of each `PeakStep`, 0 to 1.
+    std::vector<float> Peaks;
+};
+struct Buffer {
+    Wave Made;
+    Task<Wave> Making;
 };
 
 /// A voice that was taken away; cut off at once it would click.
@@ -56,6 +70,8 @@ struct SoundsState {
     std::vector<FadingVoice> Fading;
     std::map<std::weak_ptr<const AudioClip>, Buffer, std::owner_less<>> Buffers;
     std::vector<float> Heard;
+    /// `SoundDevice::Gain`, or less around a peak.
+    float Gain = 1.0f;
 };
 
 SoundsState& TheSounds() {
@@ -66,7 +82,17 @@ SoundsState& TheSounds() {
 /// Longer ones are unpacked when they start and forgotten when they end: a minute of music takes ten megabytes.
 bool IsShort(const AudioClip& clip) { return clip.Length() <= 10.0f; }
 
-ALuint MakeBuffer(const AudioClip& clip) {
+std::vector<float> PeaksOf(const std::vector<std::int16_t>& samples, const AudioClip& clip) {
+    const double step = PeakStep * clip.Rate() * clip.Channels();
+    std::vector<float> peaks(static_cast<std::size_t>(static_cast<double>(samples.size()) / step) + 1);
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        float& peak = peaks[static_cast<std::size_t>(static_cast<double>(i) / step)];
+        peak = std::max(peak, std::abs(static_cast<float>(samples[i])) / 32'768.0f);
+    }
+    return peaks;
+}
+
+Wave MakeBuffer(const AudioClip& clip) {
     // A damaged clip is silence, as a missing one is.
     std::vector<std::int16_t> samples;
     Guarded(clip.Name(), [&] { samples = clip.Samples(); });
@@ -74,22 +100,22 @@ ALuint MakeBuffer(const AudioClip& clip) {
     alGenBuffers(1, &handle);
     alBufferData(handle, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
                  static_cast<ALsizei>(samples.size() * sizeof(std::int16_t)), clip.Rate());
-    return handle;
+    return {handle, PeaksOf(samples, clip)};
 }
 
-/// 0 until a worker has made it.
-ALuint BufferOf(const ClipPointer& clip) {
+/// Without a handle until a worker has made it.
+const Wave& WaveOf(const ClipPointer& clip) {
     Buffer& buffer = TheSounds().Buffers[clip];
-    if (buffer.Handle) return buffer.Handle;
+    if (buffer.Made.Handle) return buffer.Made;
     if (!buffer.Making.Exists()) buffer.Making = Tasks::Run([clip] { return MakeBuffer(*clip); });
-    if (buffer.Making.IsDone()) buffer.Handle = buffer.Making.Take();
-    return buffer.Handle;
+    if (buffer.Making.IsDone()) buffer.Made = buffer.Making.Take();
+    return buffer.Made;
 }
 
 /// Waits for one that is being made.
 void Free(Buffer& buffer) {
-    if (buffer.Making.Exists()) buffer.Handle = buffer.Making.Take();
-    alDeleteBuffers(1, &buffer.Handle);
+    if (buffer.Making.Exists()) buffer.Made = buffer.Making.Take();
+    alDeleteBuffers(1, &buffer.Made.Handle);
 }
 
 bool IsNeeded(const ClipPointer& clip) {
@@ -109,17 +135,19 @@ void ForgetBuffers() {
     }
 }
 
+float VolumeOf(const Sound& sound) { return base::Clamp01(sound.By->Volume) * base::Clamp01(sound.Volume); }
+
 void Tune(const Sound& sound) {
     // The device widens directions for its speakers: 40 degrees aside is all on one of them.
     const float aside = base::Clamp(sound.By->Pan, -1.0f, 1.0f) * 0.7f;
     alSource3f(sound.Voice, AL_POSITION, std::sin(aside), 0.0f, -std::cos(aside));
-    alSourcef(sound.Voice, AL_GAIN, base::Clamp01(sound.By->Volume) * base::Clamp01(sound.Volume));
+    alSourcef(sound.Voice, AL_GAIN, VolumeOf(sound));
     alSourcef(sound.Voice, AL_PITCH, sound.By->Pitch);
     alSourcei(sound.Voice, AL_LOOPING, sound.By->Loops && !sound.Once);
 }
 
 void GiveVoice(Sound& sound) {
-    const ALuint buffer = BufferOf(sound.Clip);
+    const ALuint buffer = WaveOf(sound.Clip).Handle;
     sound.Waits = buffer == 0;
     if (sound.Waits) return;
     alGenSources(1, &sound.Voice);
@@ -142,9 +170,35 @@ void TakeVoice(Sound& sound) {
     sound.Voice = 0;
 }
 
-void ShareVoices() {
+/// How high the sound takes a speaker in the next moments, before the gain.
+float PeakAhead(const Sound& sound) {
+    const std::vector<float>& peaks = WaveOf(sound.Clip).Peaks;
+    float position = 0.0f, peak = 0.0f;
+    alGetSourcef(sound.Voice, AL_SEC_OFFSET, &position);
+    const auto from = static_cast<std::size_t>(static_cast<double>(position) / PeakStep);
+    for (std::size_t step = from; step < from + StepsAhead; ++step)
+        if (step < peaks.size() || sound.By->Loops) peak = std::max(peak, peaks[step % peaks.size()]);
+    // The nearer speaker gets so much of a single channel.
+    const bool isSingle = sound.Clip->Channels() == 1;
+    return VolumeOf(sound) * peak * (isSingle ? std::min(0.6f + 0.5f * std::abs(sound.By->Pan), 1.0f) : 1.0f);
+}
+
+/// What would clip turns everything down for a moment, so that all sounds keep their proportions.
+void SetGain(float seconds) {
+    float peak = 0.0f;
+    for (const Sound& sound : TheSounds().Sounds)
+        if (sound.Voice) peak += PeakAhead(sound);
+    float& gain = TheSounds().Gain;
+    gain = std::min(SoundDevice::Gain, gain * (1.0f + Recovery * seconds));
+    if (gain * peak > HighestPeak) gain = HighestPeak / peak;
+    alListenerf(AL_GAIN, gain);
+}
+
+/// So many seconds after the last frame; 0 within one.
+void ShareVoices(float seconds = 0.0f) {
     SoundsState& state = TheSounds();
     if (!state.Context) return;
+    alDeferUpdatesSOFT();
     int left = SoundDevice::MostVoices;
     for (Sound& sound : state.Sounds) {
         if (sound.Paused || left-- <= 0)
@@ -154,6 +208,8 @@ void ShareVoices() {
         else
             GiveVoice(sound);
     }
+    SetGain(seconds);
+    alProcessUpdatesSOFT();
 }
 
 /// False at the end.
@@ -209,6 +265,7 @@ void SoundDevice::Open(Output output) {
     if (!state.Context) return Close();
     alcMakeContextCurrent(state.Context);
     state.Output = output;
+    state.Gain = Gain;
 }
 
 void SoundDevice::Close() {
@@ -236,7 +293,7 @@ void SoundDevice::Frame(float seconds) {
     SoundsState& state = TheSounds();
     End([&](Sound& sound) { return !MoveOn(sound, seconds); });
     if (state.Output == Output::None) return;
-    ShareVoices();
+    ShareVoices(seconds);
     EndFading();
     ForgetBuffers();
     if (state.Output == Output::Memory) {
@@ -254,7 +311,7 @@ void SoundDevice::Frame(float seconds) {
 std::span<const float> SoundDevice::Heard() { return TheSounds().Heard; }
 
 void SoundDevice::Prepare(const ClipPointer& clip) {
-    if (TheSounds().Context && IsShort(*clip)) BufferOf(clip);
+    if (TheSounds().Context && IsShort(*clip)) WaveOf(clip);
 }
 
 void SoundDevice::Start(const AudioSource& by, const ClipPointer& clip, float volume, bool once) {

@@ -19,6 +19,8 @@ public:
     };
     static constexpr int MostVoices = 24;
     static constexpr int MemoryRate = 44'100;
+    /// How much louder everything is than the sources say. What would clip turns it down for a moment.
+    static inline float Gain = 1.0f;
 
     /// A machine without a speaker stays silent.
     static void Open(Output output);

@@ -8,6 +8,7 @@
 #include "engine/platform/Resources.h"
 #include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/SoundDevice.h"
 #include "presentation/device/AndroidFrameRateStep.h"
 #include "presentation/device/AndroidPerformanceBenchmark.h"
 #include "presentation/device/AndroidPictureGovernor.h"
@@ -22,6 +23,7 @@
 #include "presentation/services/DevOptions.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
+#include "presentation/sound/AudioMix.h"
 #include "presentation/startup/ImguiPrimer.h"
 
 namespace presentation {
@@ -40,6 +42,7 @@ void BrimvaleBootstrap::EnsureRunner() {
     if (LeanPicture::IsOn()) GraphicsTier::ApplyQuality();
     MobilePipeline::FromQuality();
     CapAndroidResolution();
+    engine::SoundDevice::Gain = AudioMix::MasterGain;
 
     AndroidPictureGovernor::Ensure();
     if (LeanPicture::IsOn() && HasNoCard()) SoftwarePictureGovernor::Ensure();

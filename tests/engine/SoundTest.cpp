@@ -152,6 +152,26 @@ TEST_F(Sound, IsHeardWithItsVolumeHeightAndSide) {
     EXPECT_LT(wide.Right, 0.01f);
 }
 
+TEST_F(Sound, IsRaisedAsAWholeAndNeverClips) {
+    SoundDevice::Gain = 5.0f;
+    SoundDevice::Open(SoundDevice::Output::Memory);
+    AudioSource& quiet = Add(MakeTone(20 * Second));
+    quiet.Volume = 0.1f;
+    quiet.Play();
+    EXPECT_NEAR(Listen().Left, 0.15f, 0.03f);
+    for (const int strikes : {1, 4}) {
+        for (int i = 0; i < strikes; ++i) Add(MakeTone(Second)).Play();
+        for (int frame = 0; frame < 4; ++frame) {
+            Pass(1);
+            EXPECT_LT(std::ranges::max(SoundDevice::Heard()), 0.89f) << strikes;
+        }
+        EXPECT_GT(Listen().Left, 0.6f);
+        Pass(20);
+        EXPECT_NEAR(Listen().Left, 0.15f, 0.03f) << "it is back";
+    }
+    SoundDevice::Gain = 1.0f;
+}
+
 TEST_F(Sound, TheMostImportantAreHeardWhenThereAreTooMany) {
     SoundDevice::Open(SoundDevice::Output::Memory);
     const auto tone = MakeTone(Second);
