@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <vector>
 
 #include "engine/menu/paint/VectorPainter.h"
 #include "presentation/widgets/Gradients.h"
@@ -18,10 +19,12 @@ namespace {
 
 constexpr std::uint32_t Columns = 25;
 constexpr std::uint32_t Rows = 49;
+/// Of its two triangles.
+constexpr std::uint32_t CellCorners = 6;
 constexpr float NetCell = 26.0f;
 
 constexpr auto GridTriangles = [] {
-    std::array<std::uint32_t, (Columns - 1) * (Rows - 1) * 6> indices{};
+    std::array<std::uint32_t, (Columns - 1) * (Rows - 1) * CellCorners> indices{};
     auto next = indices.begin();
     for (std::uint32_t row = 0; row + 1 < Rows; ++row)
         for (std::uint32_t column = 0; column + 1 < Columns; ++column)
@@ -142,7 +145,12 @@ void NavigationPaint::Draw(VectorPainter& painter) const {
         grid[i].At = {area.X + across * area.Width, area.Y + down * area.Height};
         grid[i].Tint = ColorAt(across, down, area.Size());
     }
-    painter.AddMesh(grid, GridTriangles);
+    // Without a graphics card, clear areas take as long as others.
+    const auto shows = [&grid](std::uint32_t corner) { return grid[corner].Tint.A > 0; };
+    std::vector<std::uint32_t> seen;
+    for (auto cell = GridTriangles.begin(); cell != GridTriangles.end(); cell += CellCorners)
+        if (std::any_of(cell, cell + CellCorners, shows)) seen.insert(seen.end(), cell, cell + CellCorners);
+    painter.AddMesh(grid, seen);
     if (_kind == Kind::Page) DrawNet(painter, area);
 }
 

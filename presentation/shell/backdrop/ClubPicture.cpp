@@ -7,6 +7,7 @@
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Screen.h"
+#include "engine/render/Quality.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/device/LeanPicture.h"
 #include "presentation/hud/rules/CourtHudLayout.h"
@@ -37,6 +38,14 @@ constexpr std::size_t TryOnSpot = 4;
 
 float ScreenWidth() { return static_cast<float>(engine::Screen::Width()); }
 float ScreenHeight() { return static_cast<float>(engine::Screen::Height()); }
+
+/// Pixels that are drawn for each that was planned, if that would take up so many of the screen's.
+float Fineness(float onScreen) {
+    if (GraphicsTier::MenuSharpOn()) return std::clamp(onScreen, 1.0f, 2.0f);
+    // As fine as the processor can draw the hall.
+    if (LeanPicture::IsOn()) return std::clamp(onScreen * engine::Pipeline::Current().RenderScale, 0.25f, 1.0f);
+    return 1.0f;
+}
 
 } // namespace
 
@@ -82,9 +91,7 @@ void ClubPicture::Carry(const Rect& to, float aspect) {
 MenuPicture::Picture ClubPicture::Aim(ClubShot shot, bool open) {
     const float height = open ? OpenHeight : ClosedHeight, width = Aspect(open) * height;
     const float onScreen = Area(open).Width * ScreenWidth() / width;
-    const float fineness = GraphicsTier::MenuSharpOn() ? std::clamp(onScreen, 1.0f, 2.0f)
-                           : LeanPicture::IsOn()       ? std::clamp(onScreen, 0.25f, 1.0f)
-                                                       : 1.0f;
+    const float fineness = Fineness(onScreen);
     const auto pixels = [&](float side) { return static_cast<int>(base::RoundHalfEven(side * fineness)); };
     const bool isNew = !_picture || _picture->Width() != pixels(width) || _picture->Height() != pixels(height);
     if (isNew || !_isActive) {
