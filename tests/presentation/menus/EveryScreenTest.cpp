@@ -9,6 +9,7 @@
 #include "presentation/shell/LayoutGuard.h"
 #include "presentation/text/Loc.h"
 #include "presentation/text/PhoneLanguages.h"
+#include "presentation/widgets/NavigationPaint.h"
 #include "tests/presentation/menus/MenuStates.h"
 #include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/ScreenFaults.h"
@@ -80,6 +81,21 @@ std::vector<std::string> Spilled(const MenuProgram& game) {
     return spilled;
 }
 
+/// What covers the hall from top to bottom, but not from side to side: it would end in hard edges.
+std::vector<std::string> Columns(const MenuProgram& game) {
+    ShellFrame& frame = game.Shell->Frame();
+    const engine::Rect window = frame.Root().WorldBox(), screen = frame.Safe().WorldBox();
+    std::vector<std::string> columns;
+    for (engine::menu::Element* element : frame.Safe().FindAll()) {
+        const engine::Rect box = element->WorldBox();
+        const bool covers = element->Resolved().BackgroundColor.A > 0.0f || dynamic_cast<NavigationPaint*>(element);
+        if (covers && box.Height >= screen.Height && box.Width < window.Width - 1.0f)
+            columns.push_back("ends beside the column: " + element->Name() + " " +
+                              testing::PrintToString(element->Classes()));
+    }
+    return columns;
+}
+
 /// What is wrong with screens, and on which.
 struct Faults {
     std::map<std::string, std::string> Places;
@@ -91,6 +107,7 @@ struct Faults {
         if (game.Shell->IsLoading()) return;
         for (const std::string& fault : ScreenFaults(game)) Note(fault, place);
         for (const std::string& fault : Spilled(game)) Note(fault, place);
+        for (const std::string& fault : Columns(game)) Note(fault, place);
         if (!game.Hand.Sees("moment-next")) return;
         game.Hand.Tap("moment-next");
         game.Frames(frames);

@@ -37,6 +37,17 @@ TEST(Club, RaisesACardOnceForTheShownPrice) {
     EXPECT_EQ(game.Saved().Credits, 5000 - PriceOfLevel(4));
 }
 
+TEST(Club, OpensWithTheWholeTeamLevelInSight) {
+    MenuProgram game;
+    game.Hand.Tap("tab-Club");
+    for (const MenuDevice& device : {MenuDevice::Phone, MenuDevice::Tablet, MenuDevice::Desk}) {
+        game.MoveTo(device);
+        game.Settle();
+        const float shown = game.Hand.Find("team-level").WorldBox().YMax();
+        EXPECT_LE(shown, game.Hand.Find("menu-tabs").WorldBox().Y) << device.Name;
+    }
+}
+
 TEST(Club, ShowsTheWayToGoldWhenOnlyGoldIsMissing) {
     MenuProgram game(WithReadyPlayer(PriceOfLevel(4) - 30));
     game.Shell->GoTo(app::AppDestination::Club, "Sheet:Card:player-1");

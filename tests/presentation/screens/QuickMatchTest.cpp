@@ -26,6 +26,13 @@ TEST(QuickMatch, DrawsARivalAndPlaysAgainstHim) {
     EXPECT_TRUE(game.Hand.Sees("home-quick"));
 }
 
+TEST(QuickMatch, ShowsTheOnlyRivalOnce) {
+    MenuProgram game;
+    game.Hand.Tap("home-quick");
+    game.Frames(Second);
+    EXPECT_EQ(game.Hand.Find("quick-reel").FindAll(".quick-crest").size(), 1u);
+}
+
 TEST(QuickMatch, CancelledAtAnyMomentStartsNothing) {
     MenuProgram game;
     for (const int frames : {1, 40, 109, 130, 160}) {

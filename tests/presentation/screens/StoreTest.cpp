@@ -134,6 +134,13 @@ TEST_F(Store, PromisesOnlyWhatTheClubLacks) {
     EXPECT_EQ(game.Hand.Read("store-bag-complete-King"), "No cards");
 }
 
+TEST_F(Store, SaysWhyNothingCanBeHadForMoney) {
+    MenuProgram game;
+    game.Hand.Tap("tab-Store");
+    for (const char* place : {"store-starter-unavailable", "store-gems-unavailable", "store-gold-unavailable"})
+        EXPECT_EQ(game.Hand.Read(place), "Not available right now") << place;
+}
+
 TEST_F(Store, SellsTheWeeksLookAsItIsPriced) {
     MenuProgram game(Rich);
     game.Hand.Tap("tab-Store");
