@@ -8,7 +8,7 @@ SHIRT, SKIN, HAIR, TROUSERS, DARK = "Fan shirt", "Fan skin", "Fan hair", "Fan tr
 NO_PICTURE = [(0, 0)] * 4
 
 # Points in a ring of head and trunk, and of a limb; whether fists, shoes, noses and brows are there; and whether it is
-# only what can be told from across a hall: a trunk, a head with hair, bare arms and legs.
+# only what can be told from across a hall: a trunk, a head with hair, arms and legs.
 Detail = namedtuple("Detail", "round limb fine far", defaults=(False,))
 FULL, REDUCED, LOW = Detail(8, 5, True), Detail(6, 3, False), Detail(5, 3, False, True)
 
@@ -79,14 +79,19 @@ def trunk(part, person, hips, detail):
     cover(part, rings, lambda i, _: TROUSERS if "hoop" in person.looks and levels[i] is band else SHIRT)
 
 
+def beside_trunk(rings, side):
+    return [[Vec(x, y, side * max(abs(z), SLEEVE_INSIDE)) for x, y, z in ring] for ring in rings]
+
+
 def arm(part, build, shoulder, directions, side, detail):
     """`directions` are those of upper arm and forearm, with z pointing outwards."""
     upper, lower = (Vec(*each).unit().scaled((1, 1, side)) for each in directions)
     elbow = shoulder + upper * UPPER_ARM
     wrist, radius = elbow + lower * FOREARM, build.arm * (1 if detail.fine else 1.18)
     if detail.far:
-        start = shoulder - (0, 0, 0.02 * side)
-        return limb(part, [(start, 0), (elbow, radius), (wrist + lower * 0.1, 0)], [SKIN] * 2, detail.limb)
+        path = [(shoulder, radius), (elbow, radius * 0.8), (wrist + lower * 0.1, 0)]
+        *sleeve_rings, hand = limb_rings(path, detail.limb)
+        return cover(part, [*beside_trunk(sleeve_rings, side), hand], lambda stretch, _: (SHIRT, SKIN)[stretch])
     cuff = shoulder + upper * 0.14
     fist = [(wrist - lower * 0.02, radius * 0.62)] * detail.fine + [(wrist + lower * 0.04, radius * 0.95)]
     bare_shoulder = [(shoulder - upper * 0.015 - (0, 0, 0.02 * side), 0), (shoulder + upper * 0.04, radius * 1.15)]
@@ -102,9 +107,8 @@ def sleeve(part, shoulder, cuff, radius, side, detail):
     if along.y > 0:
         return limb(part, [(shoulder - (0, 0.07, 0.07 * side), radius), (cuff, radius)], [SHIRT], detail.limb)
     rings = limb_rings([(shoulder - along * 0.02, 0), (shoulder + along * 0.025, radius), (cuff, radius)], detail.limb)
-    rings = [[Vec(x, min(y, shoulder.y + 0.012), side * max(abs(z), SLEEVE_INSIDE)) for x, y, z in ring]
-             for ring in rings]
-    cover(part, rings, lambda *_: SHIRT)
+    rings = [[Vec(x, min(y, shoulder.y + 0.012), z) for x, y, z in ring] for ring in rings]
+    cover(part, beside_trunk(rings, side), lambda *_: SHIRT)
 
 
 def leg(part, hips, joints, side, detail):
