@@ -1,8 +1,10 @@
 // Menus and GUI: pixels from the top left, mixed as colours are shown.
 //@ alone
 //@ texture _MainTex white
+// The card has made the texture's colours linear. Apart, since processors work out what stands behind an `if`.
+//@ variant LINEAR
 
-uniform vec4 _Canvas;  // width, height; z: 1 when the card has made the texture's colours linear; w: 1 with a mask
+uniform vec3 _Canvas;  // width, height, 1 with a mask
 uniform vec4 _Mask[3];  // from the screen to the mask: turn and scale; move, and the mask's half size; its radii
 
 #ifdef VERTEX
@@ -32,9 +34,9 @@ float Cover(vec2 p) {
 void main() {
     // A little sharper than for a surface in the scene: flat pictures do not shimmer.
     vec4 c = texture(_MainTex, vUv, -0.6);
-    if (_Canvas.z > 0.5) c.rgb = mix(c.rgb * 12.92, 1.055 * pow(c.rgb, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c.rgb));
+    if (LINEAR) c.rgb = mix(c.rgb * 12.92, 1.055 * pow(c.rgb, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c.rgb));
     oColor = vUv.x < -999.0 ? vColor : c * vColor;
-    if (_Canvas.w > 0.5) oColor.a *= Cover(vInMask);
+    if (_Canvas.z > 0.5) oColor.a *= Cover(vInMask);
     oColor.rgb *= oColor.a;
 }
 #endif

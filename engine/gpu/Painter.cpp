@@ -797,32 +797,30 @@ void Painter::Draw(const Canvas& canvas) {
 
 void Painter::Draw(ShaderProgram& program, const std::vector<Canvas::Vertex>& vertices,
                    const std::vector<std::uint32_t>& indices, std::span<const Canvas::Batch> batches) {
-    ShaderProgram::Compiled& compiled = program.Use(0);
-    const std::uint32_t handle = compiled.Handle;
-    if (!handle) return;
     glBindFramebuffer(GL_FRAMEBUFFER, _screen.Frame);
     const Vec2 size{static_cast<float>(_screen.Width), static_cast<float>(_screen.Height)};
     SetViewport({0.0f, 0.0f, size.X, size.Y});
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    glUseProgram(handle);
     Write(_flat, vertices, indices);
-    const GLint settings = glGetUniformLocation(handle, "_Canvas"), mask = glGetUniformLocation(handle, "_Mask");
     for (const Canvas::Batch& batch : batches) {
-        SetMixing(batch.Mix);
         const Texture& texture = batch.Texture ? *batch.Texture : *Texture::White();
+        const bool isLinear = batch.Texture && !(Device::KindOf(texture) & (DataTexture | AlphaTexture));
+        ShaderProgram::Compiled& compiled = program.Use(isLinear ? std::uint32_t{ShaderProgram::FirstOwn} : 0);
+        if (!compiled.Handle) continue;
+        glUseProgram(compiled.Handle);
+        SetMixing(batch.Mix);
         const std::uint32_t slot = program.Properties.front().Slot;
         Device::Bind(slot, &texture);
         glBindSampler(slot, texture.Options().Filter == TextureFilter::Smooth ? _flatSampler : 0);
         NoteCanvas(program, compiled, batch.Mix, texture);
-        const bool isLinear = texture.Options().Content == TextureContent::Colors;
-        glUniform4f(settings, size.X, size.Y, isLinear ? 1.0f : 0.0f, batch.Mask ? 1.0f : 0.0f);
+        glUniform3f(glGetUniformLocation(compiled.Handle, "_Canvas"), size.X, size.Y, batch.Mask ? 1.0f : 0.0f);
         if (batch.Mask) {
             const auto& [to, half, radii] = *batch.Mask;
             const float numbers[]{to.A,   to.B,   to.C,     to.D,     to.X,     to.Y,
                                   half.X, half.Y, radii[0], radii[1], radii[2], radii[3]};
-            glUniform4fv(mask, 3, numbers);
+            glUniform4fv(glGetUniformLocation(compiled.Handle, "_Mask"), 3, numbers);
         }
         if (batch.Clip) {
             glEnable(GL_SCISSOR_TEST);
