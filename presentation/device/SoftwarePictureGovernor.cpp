@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 #include <utility>
 
+#include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Graphics.h"
@@ -43,11 +45,14 @@ void SoftwarePictureGovernor::OnCreated() {
 void SoftwarePictureGovernor::OnTick() {
     PixelGovernor& shown = Shown();
     (&shown == &_match ? _menus : _match).Rest();
+    const float before = shown.Pixels();
     const bool isLoading = engine::Graphics::PatienceForNew > 0.0;
     if (std::exchange(_isHall, false) && !isLoading)
         shown.Frame(engine::Time::Delta(), WindowPixels());
     else
         shown.Rest();
+    if (shown.Pixels() != before)
+        engine::Log::Info("SOFTWARE PICTURE " + std::to_string(std::lround(shown.Pixels())) + " pixels");
     // The window may have another size, too.
     MobilePipeline::ApplyRenderScale();
 }
