@@ -10,6 +10,8 @@ namespace {
 
 constexpr float ShortestSpike = 0.18f;
 constexpr float SlowestSpike = 0.9f;
+/// The highest tip that the player can ask for by aiming close behind the net.
+constexpr float SlowestTip = 1.5f;
 
 /// A weak swing still has this share of a full one.
 float SwingPower(float power) { return base::Clamp(power, 0.55f, 1.0f); }
@@ -35,7 +37,10 @@ ContactResolution ContactSolver::Tip(const AttackStroke& attack, Aim aim) {
     const Vec3 error = PlacementError(attack.Team, UserFavour::Attacks, sigma * PrecisionFactor(attack.Team));
     const float farther =
         base::Clamp(0.06f * (Vec3::HorizontalDistance(attack.BallPosition, nominal) - 3.0f), -0.15f, 0.3f);
-    const float time = (_tuning.TipFlightTime + farther) / (0.75f + 0.25f * SwingPower(attack.Power));
+    const float usual = (_tuning.TipFlightTime + farther) / (0.75f + 0.25f * SwingPower(attack.Power));
+    const float time = attack.UserPower
+                           ? SoftenUntilNetClears(attack.BallPosition, nominal + error, usual, SlowestTip, 0.05f, {})
+                           : usual;
     const Origin origin{attack.SimTime, ContactKind::Tip,        nominal, attack.Team,
                         attack.Hitter,  attack.ExecutionQuality, error};
     return Touch(Fly(attack.BallPosition, nominal + error, time, origin),

@@ -12,10 +12,9 @@ using base::Clamp01;
 
 AttackGestureKind AttackGesture::Classify(float releaseDistance, float furthestDistance, double heldSeconds,
                                           bool tapOnOpponentCourt) {
-    if (releaseDistance >= DragThreshold) return AttackGestureKind::Spike;
-    const bool tap = heldSeconds >= 0.0 && static_cast<float>(heldSeconds) <= TapMaxSeconds;
-    return tapOnOpponentCourt && tap && furthestDistance < DragThreshold ? AttackGestureKind::Tip
-                                                                         : AttackGestureKind::None;
+    const bool quick = static_cast<float>(heldSeconds) <= TapMaxSeconds;
+    if (tapOnOpponentCourt && furthestDistance < (quick ? TapRoll : DragThreshold)) return AttackGestureKind::Tip;
+    return releaseDistance >= DragThreshold ? AttackGestureKind::Spike : AttackGestureKind::None;
 }
 
 CourtDrag CourtDrag::Evaluate(float right, float forward, ShotKind kind) {

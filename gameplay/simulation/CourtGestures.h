@@ -12,10 +12,12 @@ enum class AttackGestureKind : std::int32_t { None = 0, Tip = 1, Spike = 2 };
 namespace AttackGesture {
 
 inline constexpr float DragThreshold = 0.025f;
+/// So far a finger may roll on the glass during a quick tap.
+inline constexpr float TapRoll = 0.045f;
 inline constexpr float TapMaxSeconds = 0.35f;
 
-/// A swipe is a spike, a short tap on the other court a tip. The distances are from the touch's start: where the
-/// finger left, and the furthest it went.
+/// A swipe is a spike, a tap on the other court a tip. The distances are from the touch's start: where the finger left,
+/// and the furthest it went.
 AttackGestureKind Classify(float releaseDistance, float furthestDistance, double heldSeconds, bool tapOnOpponentCourt);
 
 } // namespace AttackGesture

@@ -57,6 +57,7 @@ void HudFrame::ReserveAthleteLabels() {
 }
 
 void HudFrame::DrawActionPill() {
+    _state.TipPrompt = {};
     const app::PlayerPreferences& preferences = GameSettings::Current();
     // The gauge of a held chip stands in the pill's place.
     if (preferences.HideHints || _state.HoldsChip()) return _pill.Clear();
@@ -64,6 +65,7 @@ void HudFrame::DrawActionPill() {
     if (words.empty()) words = ActionPrompts::DragReadout(_state, _skin.Texts);
     const ActionPill::Content content{words, _controls.Band.ChipsOnScreen(), !preferences.HideSwipeHints,
                                       ActionPrompts::SpikesInwards(_state), ActionPrompts::BlockableLanes(_state)};
+    if (words.ends_with("TAP TO TIP")) _state.TipPrompt = ActionPill::Place(_skin, content);
     _pill.Draw(_skin, content, HudState::Now(), _state.Runner.ReducedMotion());
 }
 

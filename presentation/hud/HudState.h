@@ -126,6 +126,8 @@ public:
     RealMoment ReceiptUntil;
     /// Where the last GUI pass drew buttons and chips: no gesture begins there.
     std::vector<engine::Rect> ButtonRects;
+    /// Where it drew the line that asks for a tap to tip; empty for none.
+    engine::Rect TipPrompt;
 
     // ---- Interruptions
 

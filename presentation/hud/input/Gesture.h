@@ -61,6 +61,8 @@ struct Gesture {
     /// The greatest `Length` so far.
     float Furthest = 0.0f;
     RealMoment Began;
+    /// On the line that asks for a tap to tip.
+    bool OnTipPrompt = false;
     /// What it answers; `None` while that is yet to come.
     gameplay::OpportunityId Opportunity;
     /// The flight on which the next contact was planned when it began.

@@ -7,8 +7,11 @@
 #include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamCoordinator.h"
+#include "presentation/athletes/AthletePresenter.h"
 #include "presentation/ball_and_cameras/cameras/PortraitCameraRig.h"
 #include "presentation/hud/court/CourtProjector.h"
+#include "presentation/hud/court/ScreenAreas.h"
+#include "presentation/hud/skin/HudSkin.h"
 #include "presentation/live_match/LiveMatch.h"
 
 namespace presentation {
@@ -30,10 +33,12 @@ constexpr float TapBodyHeight = 1.95f;
 constexpr float CartHeight = 0.9f;
 /// Degrees. Turned further with the camera, a spike along the prompt's arrow would go another way.
 constexpr float MostTurned = 15.0f;
+/// Of a body. A tap that high is meant for the court behind the head.
+constexpr float HeadShare = 0.2f;
 constexpr std::size_t TeamSize = 6;
 
-/// Short, and hardly moved.
-bool IsQuickTap(const Gesture& gesture) {
+/// Also one that rolls on the glass, if it is quick.
+bool IsTap(const Gesture& gesture) {
     return gameplay::AttackGesture::Classify(gesture.Length(), gesture.Furthest, HudState::Now() - gesture.Began,
                                              true) == gameplay::AttackGestureKind::Tip;
 }
@@ -41,10 +46,11 @@ bool IsQuickTap(const Gesture& gesture) {
 /// A tap that was meant for the prompt that appeared then.
 bool IsLaneTap(const Gesture& gesture, RealMoment shown) {
     const Vec2 way = gesture.Way();
-    return SetTap::IsTap(way.X, way.Y) && gesture.Began >= shown + ChoiceChips::SetTapGuardSeconds;
+    return (IsTap(gesture) || SetTap::IsTap(way.X, way.Y)) && gesture.Began >= shown + ChoiceChips::SetTapGuardSeconds;
 }
 
 std::optional<int> SwipedLane(const Gesture& gesture) {
+    if (IsTap(gesture)) return std::nullopt;
     const Vec2 way = gesture.Way();
     const auto tryLane = gesture.Is(GestureKind::BlockLane) ? gameplay::CourtDrag::TryLane : SetTap::TryLane;
     Lane arrow{};
@@ -111,6 +117,7 @@ void GestureReader::Start(GestureKind kind, const Press& press) {
     gesture.Down = press;
     gesture.At = press.Point;
     gesture.Began = HudState::Now();
+    gesture.OnTipPrompt = _state.TipPrompt.Contains(press.Point);
     gesture.Opportunity = _state.CurrentAimOpportunity();
     gesture.Segment = _state.PlannedSegment();
     gesture.Yaw = rig ? base::Clamp(rig->SwipeYaw(), -MostTurned, MostTurned) : 0.0f;
@@ -163,7 +170,7 @@ void GestureReader::ReleaseGesture() {
 }
 
 void GestureReader::ReleaseReception(const Gesture& gesture, const Swipe& swipe) {
-    if (!swipe.Drag.CanCommit) return _choices.SendReceiveTap(gesture.Down.Stamp);
+    if (IsTap(gesture) || !swipe.Drag.CanCommit) return _choices.SendReceiveTap(gesture.Down.Stamp);
     _state.Answer(std::make_shared<gameplay::SendFreeBallCommand>(_state.User, gesture.Opportunity, swipe.Aim.U,
                                                                   swipe.Aim.V, gesture.Down.Stamp.Seconds),
                   {gameplay::PromptKind::Reception, LessonInputSource::Drag});
@@ -173,13 +180,13 @@ void GestureReader::CommitHeldReceptionTap() {
     if (!_state.Dragging(GestureKind::Reception) || !_state.Receive) return;
     const float contact = _state.Receive->ContactSimTime;
     const bool due = _state.SecondsTo(contact) <= LastTapMoment || _state.LastFrameBefore(contact);
-    if (!due || Swipe(_state).Drag.CanCommit) return;
+    if (!due || (!IsTap(*_state.Drag) && Swipe(_state).Drag.CanCommit)) return;
     ReleaseGesture();
     _state.WaitsForRelease = true;
 }
 
 void GestureReader::ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe) {
-    if (!swipe.Drag.CanCommit) return _choices.SendReceiveTap(gesture.Down.Stamp);
+    if (IsTap(gesture) || !swipe.Drag.CanCommit) return _choices.SendReceiveTap(gesture.Down.Stamp);
     _spike.FirstBallRelease({gameplay::ShotKind::Spike, swipe.Drag.Direction, swipe.Aim, swipe.Power}, _state.Stamp(),
                             LessonInputSource::Drag);
 }
@@ -206,10 +213,13 @@ void GestureReader::ReleaseSet(const Gesture& gesture) {
 void GestureReader::TapSet(const Gesture& gesture) {
     const Vec2 point = gesture.Down.Point;
     _setTapped = HudState::Now();
-    if (const auto lane = TappedHitterLane(point)) return _choices.TapSetChip(*lane, LessonInputSource::Tap);
+    const bool onHitter = std::ranges::any_of(_choices.SetChips(), [&](const LabelledChip& chip) {
+        return chip.Available && !chip.FreeBall && IsOnBody(chip.Athlete, point);
+    });
     if (const auto tip = Swipe::TryTipTarget(_state.User, point);
-        tip && IsQuickTap(gesture) && _choices.SetterTipOffered())
+        tip && !onHitter && IsTap(gesture) && _choices.SetterTipOffered())
         return _choices.SendSetterTip(*tip, _state.Stamp(), LessonInputSource::Tap);
+    if (const auto lane = TappedHitterLane(point)) return _choices.TapSetChip(*lane, LessonInputSource::Tap);
     if (const auto lane = ClosestSetLane()) _choices.SelectSetLane(*lane, LessonInputSource::Tap);
 }
 
@@ -228,24 +238,25 @@ void GestureReader::ReleaseServe(const Swipe& swipe) {
 }
 
 void GestureReader::ReleaseAttack(const Gesture& gesture, const Swipe& swipe) {
-    if (swipe.Drag.CanCommit)
+    if (IsTap(gesture))
+        TapAttack(gesture);
+    else if (swipe.Drag.CanCommit)
         _spike.AttackRelease({gameplay::ShotKind::Spike, swipe.Drag.Direction, swipe.Aim, swipe.Power}, _state.Stamp());
-    else if (IsQuickTap(gesture))
-        TapAttack(gesture, swipe.Aim);
     else
         _state.Say("hud.cue.swipe-further-spike");
 }
 
-/// On their court the ball drops there, and far back on the own one it goes over safely. Any other tap, above all one
-/// on the hitter, tips straight over the block.
-void GestureReader::TapAttack(const Gesture& gesture, CourtAim spot) {
+/// A tap on the hitter, or on the line that asks for it, tips straight over the block, whatever floor lies behind. On
+/// their court the ball drops there, and far back on the own one it goes over safely. Any other tap tips straight, too.
+void GestureReader::TapAttack(const Gesture& gesture) {
     // The second half of the double tap that called the hitter.
     if (gesture.Began < _setTapped + DoubleTapSeconds) return;
     const Vec2 point = gesture.Down.Point;
     const auto floor = CourtProjector().TryCourtTarget(_state.User, point);
     const AttackTapZone zone = floor ? AttackTap::Zone(floor->U, floor->V) : AttackTapZone::None;
-    if (zone == AttackTapZone::Tip) return _spike.Tip(spot, _state.Stamp());
-    if (zone == AttackTapZone::None || IsOnHitter(point))
+    const bool asked = gesture.OnTipPrompt || IsOnBody(_state.Attack->Hitter, point);
+    if (zone == AttackTapZone::Tip && !asked) return _spike.Tip(SpikeChipSpots::ClampTip(*floor), _state.Stamp());
+    if (zone == AttackTapZone::None || asked || IsNearHitter(point))
         return _spike.TapTip(SpikeChipSpots::SideOf(_state.HitterU()) + 1, _state.Stamp());
     _state.ArmedTip.reset();
     _state.Send(
@@ -263,7 +274,16 @@ std::optional<PlayerTap::BodyOnScreen> GestureReader::BodyOf(gameplay::AthleteId
     return feet && head ? std::optional(PlayerTap::BodyOnScreen{*feet, *head}) : std::nullopt;
 }
 
-bool GestureReader::IsOnHitter(Vec2 gui) const {
+bool GestureReader::IsOnBody(gameplay::AthleteId athlete, Vec2 gui) const {
+    const float scale = HudSkin::ScreenLayout().UiScale;
+    return std::ranges::any_of(_state.Runner.Athletes(), [&](const AthletePresenter* drawn) {
+        if (drawn->Team() != _state.User || drawn->Id() != athlete) return false;
+        const auto body = ScreenAreas::Body(_state.Match, *drawn, scale);
+        return body && body->Contains(gui) && gui.Y > body->Y + HeadShare * body->Height;
+    });
+}
+
+bool GestureReader::IsNearHitter(Vec2 gui) const {
     const auto body = BodyOf(_state.Attack->Hitter);
     return body && PlayerTap::Body(gui, {&*body, 1}, engine::Screen::Size().Y) == 0;
 }

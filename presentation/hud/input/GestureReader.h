@@ -43,12 +43,14 @@ private:
     void ReleaseServe(const Swipe& swipe);
     void ReleaseAttack(const Gesture& gesture, const Swipe& swipe);
     void TapSet(const Gesture& gesture);
-    /// `spot` is where it would tip the ball on their court.
-    void TapAttack(const Gesture& gesture, CourtAim spot);
+    void TapAttack(const Gesture& gesture);
 
     /// None behind the camera.
     std::optional<PlayerTap::BodyOnScreen> BodyOf(gameplay::AthleteId athlete) const;
-    bool IsOnHitter(engine::Vec2 gui) const;
+    /// On one of the user's athletes, as he is drawn now.
+    bool IsOnBody(gameplay::AthleteId athlete, engine::Vec2 gui) const;
+    bool IsNearHitter(engine::Vec2 gui) const;
+    /// Of the nearest within a finger's reach.
     std::optional<int> TappedHitterLane(engine::Vec2 gui);
     const gameplay::ThreatOption* TappedThreat(engine::Vec2 gui) const;
     /// Whom, or which cart, the open sets or threats have in a lane of the screen, in GUI pixels.

@@ -16,9 +16,10 @@ TEST(AttackGesture, TellsSwipesFromTapsAndFromNothing) {
         bool OnOpponentCourt;
         AttackGestureKind Kind;
     };
-    for (const Row& row : {Row{0.025f, 0.025f, 0.1, false, Spike}, Row{0.02f, 0.02f, 0.35, true, Tip},
-                           Row{0.02f, 0.03f, 0.1, true, None}, Row{0.01f, 0.01f, 0.36, true, None},
-                           Row{0.01f, 0.01f, -0.1, true, None}, Row{0.01f, 0.01f, 0.1, false, None}})
+    for (const Row& row :
+         {Row{0.025f, 0.025f, 0.1, false, Spike}, Row{0.045f, 0.045f, 0.1, true, Spike},
+          Row{0.044f, 0.044f, 0.35, true, Tip}, Row{0.03f, 0.03f, 0.36, true, Spike},
+          Row{0.01f, 0.03f, 0.36, true, None}, Row{0.01f, 0.01f, 5.0, true, Tip}, Row{0.01f, 0.01f, 0.1, false, None}})
         EXPECT_EQ(AttackGesture::Classify(row.Release, row.Furthest, row.Held, row.OnOpponentCourt), row.Kind);
 }
 

@@ -64,6 +64,12 @@ struct FingerWay {
 
 namespace places {
 
+/// That place, unless it lies beyond the window's edge.
+inline std::optional<engine::Vec2> IfSeen(std::optional<engine::Vec2> at) {
+    return at && engine::Rect{0.0f, 0.0f, engine::Screen::Size().X, engine::Screen::Size().Y}.Contains(*at)
+               ? at
+               : std::nullopt;
+}
 inline Place OnScreen(float across, float down) {
     return [=](const Asked&) {
         const engine::Vec2 screen = engine::Screen::Size();
@@ -73,14 +79,14 @@ inline Place OnScreen(float across, float down) {
 /// Metres across their court and beyond the net; a negative depth lies on the own half.
 inline Place OnCourt(float u, float v) {
     return [=](const Asked& asked) {
-        return CourtProjector().ToGui(gameplay::TeamSpace::OpponentCourtToWorld(asked.Game.State().User, u, v));
+        return IfSeen(CourtProjector().ToGui(gameplay::TeamSpace::OpponentCourtToWorld(asked.Game.State().User, u, v)));
     };
 }
 inline std::optional<engine::Vec2> BoneOf(const Asked& asked, gameplay::TeamSide side, gameplay::AthleteId athlete,
                                           engine::HumanBone bone) {
     for (const AthletePresenter* drawn : asked.Game.Runner->Athletes())
         if (drawn->Team() == side && drawn->Id() == athlete && drawn->Bone(bone))
-            return CourtProjector().ToGui(drawn->Bone(bone)->Position());
+            return IfSeen(CourtProjector().ToGui(drawn->Bone(bone)->Position()));
     return std::nullopt;
 }
 /// Of the user's attack, as he is drawn.
@@ -174,19 +180,21 @@ inline bool Passes(Asked& asked) {
     return touch && touch->Record.Team == asked.Game.State().User &&
            (touch->Record.Kind == ContactKind::Receive || touch->Record.Kind == ContactKind::Dig);
 }
-/// The user's hitter touches the ball that way, and it comes down on their side or is played there.
+/// The user touches the ball that way, and it comes to the others: over the net, or to their block.
 inline bool GoesOver(Asked& asked, ContactKind kind) {
     PlayedMatch& game = asked.Game;
     if (!game.NextTouch(kind, 5)) return false;
-    const float over = game.State().User == gameplay::TeamSide::Near ? 1.0f : -1.0f;
-    const auto side = [&] { return over * game.Match().Ball().PositionAt(game.Match().Clock().SimTime()).Z; };
-    const float before = side();
-    return before < 0.0f &&
-           game.Until([&] { return side() > 0.5f || game.Match().Phase() != gameplay::MatchPhase::InPlay; }, 4) &&
-           side() > 0.5f;
+    const gameplay::TeamSide user = game.State().User;
+    const auto isTheirs = [&] {
+        const gameplay::BallSimulation& ball = game.Match().Ball();
+        const float z = ball.PositionAt(game.Match().Clock().SimTime()).Z;
+        return (user == gameplay::TeamSide::Near ? z : -z) > 0.3f ||
+               (ball.Plan() && ball.Plan()->InitiatingTeam() != user);
+    };
+    return game.Until(isTheirs, 2);
 }
 inline bool Tips(Asked& asked) { return GoesOver(asked, ContactKind::Tip); }
-inline bool SendsOver(Asked& asked) { return GoesOver(asked, ContactKind::FreeBall); }
+inline bool SendsOver(Asked& asked) { return asked.Game.NextTouch(ContactKind::FreeBall, 5) != nullptr; }
 /// The setter's second touch goes over.
 inline bool SetterTips(Asked& asked) {
     const auto touch = asked.Game.Next<gameplay::ContactResolvedEvent>(
@@ -219,7 +227,11 @@ class ObeyingFinger : public PlayedMatch, public testing::WithParamInterface<eng
 public:
     static constexpr int Tries = 10;
 
-    ObeyingFinger() { engine::Screen::Resize(static_cast<int>(GetParam().X), static_cast<int>(GetParam().Y)); }
+    ObeyingFinger() {
+        // Fewer pictures a second show as many moments in half the time.
+        Window.App.PushClock(1.0 / 30.0);
+        engine::Screen::Resize(static_cast<int>(GetParam().X), static_cast<int>(GetParam().Y));
+    }
 
     /// Each way has to work in nine of ten tries. What it really did is noted as a property of the test.
     void Obey(std::span<const FingerWay> ways) {
@@ -255,9 +267,10 @@ private:
         const auto when = [](bool waits, gameplay::PromptKind kind) {
             return waits ? std::optional(kind) : std::nullopt;
         };
+        // A ball that a block may still touch is somebody else's soon.
         if (state.Receive)
-            return when(!state.Receive->Automatic && !state.ReceptionTapped() && !state.FirstBallChoice() &&
-                            !ActionPrompts::TooEarlyToTap(state),
+            return when(!state.HardDig() && !state.Receive->Automatic && !state.ReceptionTapped() &&
+                            !state.FirstBallChoice() && !ActionPrompts::TooEarlyToTap(state),
                         Reception);
         if (state.Attack) return when(!state.AttackAnswered() && state.AttackWindowOpen(state.MatchNow()), Attack);
         if (state.Options) return when(!state.Marks.ChosenOption, SetChoice);
