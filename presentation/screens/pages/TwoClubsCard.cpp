@@ -21,13 +21,14 @@ std::int64_t WinsOf(const app::ProfileData& club) {
 } // namespace
 
 void TwoClubsCard::Ask(const ClubCloud::TwoClubs& clubs, Answer answer) {
+    _hasChanged = !_clubs.There.File.empty();
     _clubs = clubs;
     _answer = std::move(answer);
 }
 
 void TwoClubsCard::Build(Element& /*content*/) {
-    Element& list =
-        PageBlocks(Shell).SetupCard("two-clubs", "cloud", 0, Loc::T("two-clubs.title"), Loc::T("two-clubs.copy")).Body;
+    const std::string copy = Loc::T(_hasChanged ? "two-clubs.changed" : "two-clubs.copy");
+    Element& list = PageBlocks(Shell).SetupCard("two-clubs", "cloud", 0, Loc::T("two-clubs.title"), copy).Body;
     AddClub(list, *_clubs.Here.State, ClubCloud::Place::Device);
     AddClub(list, *_clubs.There.State, ClubCloud::Place::Cloud);
     AppVisuals::Text(list, Loc::T("two-clubs.note"), false).AddClass("preference-note");

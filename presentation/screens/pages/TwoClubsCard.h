@@ -8,7 +8,7 @@
 
 namespace presentation {
 
-/// Asks once with which of two clubs the player goes on, before either is opened.
+/// Asks with which of two clubs the player goes on, before either is opened.
 class TwoClubsCard final : public MenuPage {
 public:
     using MenuPage::MenuPage;
@@ -23,6 +23,8 @@ private:
     void AddClub(Element& list, const app::ProfileData& club, ClubCloud::Place place);
 
     ClubCloud::TwoClubs _clubs;
+    /// The player has answered, but the cloud has another copy by now.
+    bool _hasChanged = false;
     Answer _answer;
 };
 

@@ -93,16 +93,24 @@ Way StartWith(const std::string& save) {
         game.Restart();
     };
 }
-/// The cloud answers only now, and has another club.
-void FindAnotherClub(MenuProgram& game) {
+void PutIntoCloud(MenuProgram& game, int wins) {
     ProfileData other = game.Saved();
     other.ClubName = "Old Phone Club";
     other.CrestEmblem = "emblem-lion";
-    other.Lifetime.Wins = other.Lifetime.TrackedMatches = 1353;
+    other.Lifetime.Wins = other.Lifetime.TrackedMatches = wins;
     other.Gems = 12'403;
     game.Services.Cloud = app::SaveFile::Encode(app::JsonProfileCodec().Serialize(other));
+}
+/// The cloud answers only now, and has another club.
+void FindAnotherClub(MenuProgram& game) {
+    PutIntoCloud(game, 1353);
     game.Disk.Contents[game.Files.Folder() + "/profile.cloud-unknown"];
     game.Restart();
+}
+/// That one has been played on when the player has chosen.
+void ChooseTooLate(MenuProgram& game) {
+    PutIntoCloud(game, 1354);
+    game.Hand.Tap("play-club-device");
 }
 void BreakDisk(MenuProgram& game) { game.BreakDisk(); }
 void FillDisk(MenuProgram& game) {
@@ -246,6 +254,7 @@ std::vector<MenuState> StatesOfTheShell() {
         {"start/identity-offer", [](ProfileData& club) { club.ClubIdentityOffered = false; }, {}, UntilLoaded},
         {"start/welcome", [](ProfileData& club) { club.TutorialSkipped = club.TeachingMatchComplete = false; }},
         {"start/two-clubs", Won(5), FindAnotherClub, UntilLoaded},
+        {"start/two-clubs-again", Won(5), Way(FindAnotherClub) + Frames(ASecond) + ChooseTooLate, UntilLoaded},
         {"start/damaged-save", {}, StartWith("no save")},
         {"start/newer-save", {}, StartWith(app::SaveFile::Encode("{\"SchemaVersion\": 999}"))},
 

@@ -197,8 +197,9 @@ TEST_F(TwoClubsAtTheStart, AreShownAnewWhenTheOldPhoneHasPlayedOn) {
         Hand().TapAt(place);
         Frames(60);
         ASSERT_TRUE(Hand().Sees("two-clubs-body")) << "a double tap answers only what was seen: " << apart;
-        EXPECT_THAT(Hand().Read("two-clubs-body"),
-                    testing::HasSubstr("Wins: 1," + std::to_string(club.Lifetime.Wins - 1000)));
+        EXPECT_THAT(Hand().Read("safe-area"),
+                    testing::AllOf(testing::HasSubstr("played on another device"),
+                                   testing::HasSubstr("Wins: 1," + std::to_string(club.Lifetime.Wins - 1000))));
         ExpectNothingWritten();
     }
     Hand().Tap("play-club-cloud");
