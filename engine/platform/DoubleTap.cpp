@@ -20,7 +20,7 @@ constexpr double LongestSeries = 1.0;
 /// Nobody sees and taps faster.
 constexpr double ShortestReaction = 0.25;
 /// Nobody knows when in a frame a finger came down. In one that hangs it may have been at the beginning.
-constexpr double LongestFrame = 0.2;
+constexpr double LongestFrame = 0.125;
 /// How far apart two taps of a finger lie, as a share of the screen's height.
 constexpr float Tremble = 0.035f;
 
@@ -32,9 +32,11 @@ struct Instant {
         const double hung = std::max(static_cast<double>(Time::Delta()) - LongestFrame, 0.0);
         return Time::NowExact() - hung - Seconds <= seconds;
     }
-    /// What a tap has changed can be seen once its frame has ended, however long that took.
+    /// What a tap has changed can be seen once its frame has ended, however long that took. Half a frame is granted to
+    /// fingers that tap calmly: on a slow machine each tap is heard late.
     void Show() {
-        if (Frame + 1 == Time::Frame()) Seconds = Time::NowExact();
+        if (Frame + 1 != Time::Frame()) return;
+        Seconds = Time::NowExact() - 0.5 * std::min(static_cast<double>(Time::Delta()), LongestFrame);
     }
 };
 
