@@ -74,9 +74,10 @@ bool SpikeControls::MustWait(MatchMoment at) const {
 void SpikeControls::TapTip(int column, InputStamp stamp) {
     if (!_state.Attack) return;
     const CourtAim aim = SpikeChipSpots::Tip(column - 1);
-    if (!MustWait(_state.MappedOrNow(stamp))) return Tip(aim, stamp);
+    const bool early = MustWait(_state.MappedOrNow(stamp));
+    if (!early && !_state.OnChip) return Tip(aim, stamp);
     _state.ArmedTip = aim;
-    _state.Say("hud.cue.tip-ready");
+    if (early) _state.Say("hud.cue.tip-ready");
 }
 
 void SpikeControls::Tip(CourtAim aim, InputStamp stamp) {
@@ -121,8 +122,9 @@ void SpikeControls::SwingHeldSpike() {
 
 void SpikeControls::SwingArmedTip() {
     if (!_state.ArmedTip || _state.AttackAnswered() || !_state.AttackWindowOpen(_state.MatchNow())) return;
-    // What waits gives way to a finger that draws a spike, unless that one never lifts.
-    if (_state.Dragging(GestureKind::Aim) && !_state.LastFrameBefore(_state.Attack->ContactSimTime)) return;
+    // What waits gives way to a finger that draws a spike, or still may, unless that one never lifts.
+    const bool mayDraw = _state.Dragging(GestureKind::Aim) || _state.OnChip;
+    if (mayDraw && !_state.LastFrameBefore(_state.Attack->ContactSimTime)) return;
     Tip(*std::exchange(_state.ArmedTip, std::nullopt), {_state.Match.Clock().RealTimeElapsed()});
 }
 

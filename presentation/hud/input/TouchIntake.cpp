@@ -118,7 +118,8 @@ void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
 void TouchIntake::Down(const Press& press) {
     if (_state.WaitsForRelease || TapToSkipReplay(press) || engine::DoubleTap::IsForGone()) return;
     if (_state.Drag) return;
-    if (const auto chip = _band.SwipeableAt(press.Point)) _state.OnChip = {press, *chip};
+    if (const auto chip = _band.SwipeableAt(press.Point); chip && HudState::SwipesAllowed())
+        _state.OnChip = {press, *chip};
     if (!_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
 }
 
@@ -145,7 +146,7 @@ bool TouchIntake::LeavesChip(Vec2 point) const {
 }
 
 void TouchIntake::SwipeFromChip() {
-    if (_state.Drag || !HudState::SwipesAllowed()) return;
+    if (_state.Drag) return;
     const Press press = std::exchange(_state.OnChip, std::nullopt)->Down;
     _state.ServeHold.reset();
     _state.SpikeHold.reset();

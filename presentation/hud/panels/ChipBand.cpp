@@ -38,10 +38,6 @@ Rect Wide(const HudSkin& skin, Rect row) {
     return {left, row.Y, Slot(skin, Columns - 1).XMax() - left, row.Height};
 }
 
-bool ActsAtOnce(ChipKind kind) {
-    return kind == ChipKind::Pass || kind == ChipKind::Tip || kind == ChipKind::SetterTip;
-}
-
 const engine::GuiStyle& ChipStyle(const HudSkin& skin, const DrawnChip& chip) {
     return chip.Open ? skin.Styles.ChipSmall : skin.Styles.ChipDim;
 }
@@ -89,7 +85,7 @@ bool ChipBand::SetOrBlockOffered() const {
 std::optional<Rect> ChipBand::SwipeableAt(engine::Vec2 point) const {
     const auto lies = [&](const DrawnChip& chip) { return chip.Area.Contains(point); };
     if (const auto chip = std::ranges::find_if(_drawn, lies); chip != _drawn.end())
-        return ActsAtOnce(chip->Kind) ? std::nullopt : std::optional(chip->Area);
+        return chip->Kind == ChipKind::Pass ? std::nullopt : std::optional(chip->Area);
     const auto vanished = std::ranges::find_if(_deadZone, lies);
     return HudState::Now() < _deadZoneUntil && vanished != _deadZone.end() ? std::optional(vanished->Area)
                                                                            : std::nullopt;
@@ -116,8 +112,6 @@ void ChipBand::Act(const DrawnChip& chip, const Press& press) {
             return _spike.BeginHold(chip.Column, press, HudState::Now() < _deadZoneUntil ? ChipDeadZoneSeconds : 0.0f);
         case ChipKind::Tip:
             return _spike.TapTip(chip.Column, press.Stamp);
-        case ChipKind::SetterTip:
-            return _choices.PressSetterTipChip(chip.Column, press.Stamp);
         default:
             return;
     }
@@ -188,8 +182,9 @@ void ChipBand::DrawSetChips(const HudSkin& skin) {
     if (_choices.SetterTipChipsOffered()) {
         const bool open = _choices.SetterTipOffered();
         for (int column = 0; column < Columns; ++column)
-            PressChip(skin, {ChipKind::SetterTip, column, TipSlot(skin, column), open},
-                      skin.Texts.T("hud.spike-chip.tip"));
+            if (const Rect slot = TipSlot(skin, column);
+                TapChip(skin, {ChipKind::SetterTip, column, slot, open}, slot, skin.Texts.T("hud.spike-chip.tip")))
+                _choices.PressSetterTipChip(column, _state.Stamp());
     }
 
     const HudPaint::Restore restore;
@@ -217,16 +212,21 @@ void ChipBand::PressChip(const HudSkin& skin, const DrawnChip& chip, std::string
     HudPaint::FitBox(chip.Area, words, ChipStyle(skin, chip), pressed ? PressedTint : Color::White);
 }
 
-bool ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english,
-                          const CourtHudReveal& reveal) {
+bool ChipBand::TapChip(const HudSkin& skin, const DrawnChip& chip, Rect area, std::string_view words) {
     _drawn.push_back(chip);
-    const Rect area = chip.Area.Moved({_choices.ChipShake(chip.Column), 0.0f});
     const HudPaint::Restore restore;
     engine::Gui::Group = Chips;
+    return GameButton(_state, area, words, ChipStyle(skin, chip));
+}
+
+bool ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english,
+                          const CourtHudReveal& reveal) {
+    const Rect area = chip.Area.Moved({_choices.ChipShake(chip.Column), 0.0f});
+    const HudPaint::Restore restore;
     // In its first frame a chip is not to be seen yet, but takes a finger.
     if (!HudPaint::PushReveal(reveal, area, HudState::Now(), _state.Runner.ReducedMotion()))
         engine::Gui::Tint = Color::Clear;
-    return GameButton(_state, area, ChipWords(skin, english), ChipStyle(skin, chip));
+    return TapChip(skin, chip, area, ChipWords(skin, english));
 }
 
 } // namespace presentation

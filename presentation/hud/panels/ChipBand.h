@@ -15,8 +15,8 @@ namespace presentation {
 
 struct HudSkin;
 
-/// Serve, pass, spike and both tips act when the finger goes down, the others when it is lifted.
-enum class ChipKind : std::int32_t { Serve, Pass, Spike, Tip, SetterTip, Set, Combination, Block };
+/// Serve, pass, spike and tip begin when the finger goes down, the others act when it is lifted.
+enum class ChipKind : std::int32_t { Serve, Pass, Spike, Tip, Set, SetterTip, Combination, Block };
 
 /// A chip as it was drawn.
 struct DrawnChip {
@@ -47,8 +47,7 @@ public:
     /// With the gauge of a chip that is held. False when there are no chips to draw.
     bool Draw(const HudSkin& skin);
 
-    /// The place of a chip on which a finger may still swipe, since it does nothing before it is lifted, or of one that
-    /// has just vanished.
+    /// The place of a chip from which a finger may still swipe, or of one that has just vanished.
     std::optional<engine::Rect> SwipeableAt(engine::Vec2 point) const;
     /// False when no chip that acts on a press lies there.
     bool TryPressChip(const Press& press);
@@ -63,7 +62,8 @@ private:
     void DrawSetChips(const HudSkin& skin);
     void DrawBlockChips(const HudSkin& skin);
     void PressChip(const HudSkin& skin, const DrawnChip& chip, std::string_view words);
-    /// True on the release.
+    // True on the release.
+    bool TapChip(const HudSkin& skin, const DrawnChip& chip, engine::Rect area, std::string_view words);
     bool ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english, const CourtHudReveal& reveal);
 
     HudState& _state;

@@ -63,6 +63,8 @@ const FingerWay Ways[]{
      SwipeBy(While(SetHitter(1), SetButton(0)), Up), SetsTo(1)},
     {"SWIPE TO SET", "begins on a button and swipes left", PromptKind::SetChoice, 0.3,
      SwipeBy(While(SetHitter(0), SetButton(1)), Left), SetsTo(0)},
+    {"SWIPE TO SET", "begins on TIP and swipes up", PromptKind::SetChoice, 0.3,
+     SwipeBy(While(SetHitter(1), Button(ChipKind::SetterTip, 2)), Up), SetsTo(1)},
 
     // ---- Attacks
     {"SWIPE TO SPIKE", "swipes up", PromptKind::Attack, 0.1, SwipeBy(Thumb, Up), SpikesAhead},
@@ -70,6 +72,10 @@ const FingerWay Ways[]{
      SpikesAhead},
     {"SWIPE TO SPIKE", "begins on the right button and swipes up", PromptKind::Attack, 0.1, SwipeBy(SpikeButton(2), Up),
      SpikesAhead},
+
+    {"SWIPE TO SPIKE", "begins on TIP and swipes up", PromptKind::Attack, 0.1, SwipeBy(Button(ChipKind::Tip, 1), Up),
+     SpikesAhead},
+    {"TIP", "presses this button for 0.4 s", PromptKind::Attack, 0.0, PressFor(Button(ChipKind::Tip, 1), 0.4), Tips},
 
     // ---- Blocks
     {"SWIPE TO BLOCK", "swipes at the left hitter", PromptKind::BlockCommit, 0.3, SwipeAt(Threat(0), Middle),
