@@ -192,6 +192,27 @@ TEST_F(WarmUpPlay, ASetForACartRingsOnlyItsSetter) {
     EXPECT_EQ(runner.Markers()->Active(), 1) << "the hitters are away";
 }
 
+TEST_F(WarmUpPlay, ASwipeAtTheLitCartSetsThere) {
+    Begin(ControlStyles::Both);
+    Player->Habits.Sets = PlayerHabits::Set::Never;
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    Pick(WarmUpExercise::Set);
+    const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
+    Hand finger(1);
+    gameplay::OpportunityId answered;
+    PlayUntil([&] {
+        finger.Step();
+        if (state.Options && std::exchange(answered, state.Options->Opportunity) != state.Options->Opportunity) {
+            constexpr engine::Vec2 thumb{195.0f, 600.0f};
+            const engine::Vec2 way = CourtProjector().ToGui(Coach()->Target().Center).value() - thumb;
+            finger.Swipe(thumb, thumb + way / way.Length() * 100.0f);
+        }
+        return Coach()->AwaitingChoice();
+    });
+    EXPECT_EQ(Coach()->Hits(), WarmUpCoach::Balls);
+}
+
 TEST_F(WarmUpPlay, AGoodBlockIsCalledOneThing) {
     Begin(ControlStyles::Both);
     Game->Hand.Tap("open-warm-up");
