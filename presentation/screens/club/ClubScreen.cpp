@@ -70,12 +70,14 @@ ClubScreen::Element& ClubScreen::AddStage() {
     Element& stage = safe.Insert(0, engine::menu::Make("#club-scene.club-stage")).SetPickable(false);
     Ui.TurnsTeam(stage);
     Ui.TeamStage(stage, true);
-    stage.On(EventKind::Geometry, [&stage] {
-        if (stage.Box().Width > 0.0f)
-            FollowHeight(stage, std::nearbyint(stage.Box().Width / AppBackdrop::StageAspect(true)));
+    const auto picture = [this] { return Shell.Gym() ? Shell.Gym()->ClubBanner(Shot(), true) : nullptr; };
+    auto& team = stage.Add<engine::menu::Image>(".club-live-team", picture(), engine::menu::Fit::Cover);
+    team.SetPickable(false);
+    stage.On(EventKind::Geometry, [picture, &stage, &team] {
+        if (stage.Box().Width <= 0.0f) return;
+        FollowHeight(stage, std::nearbyint(stage.Box().Width / AppBackdrop::StageAspect(true)));
+        team.SetPicture(picture());
     });
-    auto picture = Shell.Gym() ? Shell.Gym()->ClubBanner(Shot(), true) : nullptr;
-    stage.Add<engine::menu::Image>(".club-live-team", std::move(picture), engine::menu::Fit::Cover).SetPickable(false);
     stage.Add<NavigationPaint>({}, NavigationPaint::Kind::ClubOpen);
     stage.Add<NavigationPaint>(".club-stage-foot", NavigationPaint::Kind::ClubFoot);
     return stage;

@@ -119,14 +119,15 @@ void StoreScreen::StoreStage(Element& content) {
     Element& stage = safe.Insert(0, engine::menu::Make("#store-scene.club-stage")).SetPickable(false);
     Ui.TurnsTeam(stage);
     Ui.TeamStage(stage, false);
-    auto picture = Shell.Gym() ? Shell.Gym()->ClubBanner(ClubShot::Team, false) : nullptr;
-    Element& team = stage.Add<engine::menu::Image>(".club-live-team", std::move(picture), engine::menu::Fit::Cover);
+    const auto picture = [this] { return Shell.Gym() ? Shell.Gym()->ClubBanner(ClubShot::Team, false) : nullptr; };
+    auto& team = stage.Add<engine::menu::Image>(".club-live-team", picture(), engine::menu::Fit::Cover);
     team.SetPickable(false).Set(&Style::Bottom, engine::menu::Auto);
-    stage.On(EventKind::Geometry, [&stage, &team] {
+    stage.On(EventKind::Geometry, [picture, &stage, &team] {
         const float height = stage.Box().Width / AppBackdrop::StageAspect(false);
         if (height <= 0.0f) return;
         FollowHeight(stage, std::nearbyint(height * ShownShare));
         FollowHeight(team, height);
+        team.SetPicture(picture());
     });
     stage.Add<NavigationPaint>({}, NavigationPaint::Kind::ClubBanner);
     stage.Add<NavigationPaint>(".club-stage-foot", NavigationPaint::Kind::ClubFoot);

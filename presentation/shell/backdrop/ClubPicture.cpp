@@ -99,6 +99,8 @@ MenuPicture::Picture ClubPicture::Aim(ClubShot shot, bool open) {
         if (isNew) _picture = MenuPicture::Make("Club live banner", pixels(width), pixels(height));
         Carry(Area(open), aspect);
         _camera.Eye.Target = _picture;
+        // Small pictures are enlarged.
+        if (LeanPicture::IsOn()) _camera.Eye.Edges = engine::Camera::Antialiasing::Rough;
     }
     const Aimed aimed{shot, open};
     if (isNew || !_isActive || _aimed != aimed) Glide(aimed);

@@ -37,6 +37,19 @@ TEST(MenuGym, StandsAtHomeAndTurnsWithAFinger) {
     EXPECT_TRUE(gym.Team().IsWomens());
 }
 
+TEST(MenuGym, ShowsTheWholeTeamInAWindowThatHasGrown) {
+    MenuProgram game({}, {.Device = Tiny, .Backdrop = ApplicationShell::Backdrop::Gym});
+    const engine::Camera& eye = game.Shell->Gym()->Camera().Eye;
+    for (const bool open : {true, false}) {
+        game.Hand.Tap(open ? "tab-Club" : "tab-Store");
+        for (const MenuDevice& device : {Tiny, MenuDevice{"wide", 480, 200}}) {
+            game.MoveTo(device);
+            game.Frames(2);
+            EXPECT_NEAR(eye.Aspect(), AppBackdrop::StageAspect(open), 0.02f) << device.Name;
+        }
+    }
+}
+
 TEST(StillFigure, StandsInForABodyInTheClubsColours) {
     Headless program(300, 400);
     engine::Node& place = engine::Node::Create("place");
