@@ -21,12 +21,12 @@ using ClipPointer = std::shared_ptr<const AudioClip>;
 
 /// Seconds.
 constexpr double PeakStep = 0.02;
-/// The next frame looks again, on a slow machine too.
-constexpr std::size_t StepsAhead = 8;
+/// As long as a strike is loud. A crowd that stayed low for longer would be heard to breathe.
+constexpr std::size_t StepsAhead = 3;
 /// Of all that sounds together; 1 is the most that a speaker takes. What already sounds sinks a little later.
 constexpr float HighestPeak = 0.7f;
-/// In a second the gain grows by so many times itself, after a peak.
-constexpr float Recovery = 3.0f;
+/// In a second the gain grows by so many times itself, after a peak: within a tenth it is back.
+constexpr float Recovery = 12.0f;
 
 struct Sound {
     const AudioSource* By = nullptr;
