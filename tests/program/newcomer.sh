@@ -104,7 +104,7 @@ leave_page "longer swipe|TO ?SERVE" 232 740 262 560
 await "BALL 2/3"
 open_page "Skip the training" 36 33
 leave_page "Skip the training" 200 846
-leave_page "Daily Gift" 222 880
+leave_page "Daily Gift" 116 880
 leave_page "Your gift" 222 910
 
 echo "The club gets a name"
