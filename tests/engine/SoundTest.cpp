@@ -166,8 +166,8 @@ TEST_F(Sound, IsRaisedAsAWholeAndNeverClips) {
             EXPECT_LT(std::ranges::max(SoundDevice::Heard()), 0.89f) << strikes;
         }
         EXPECT_GT(Listen().Left, 0.6f);
-        Pass(20);
-        EXPECT_NEAR(Listen().Left, 0.15f, 0.03f) << "it is back";
+        Pass(6);
+        EXPECT_NEAR(Listen().Left, 0.15f, 0.03f) << "the rest is back as soon as the strikes are over";
     }
     SoundDevice::Gain = 1.0f;
 }
