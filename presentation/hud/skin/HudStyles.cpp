@@ -60,6 +60,7 @@ HudStyles::HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme) {
     const GuiStyle line = OneLine(Big);
     TeamName = Sized(line, std::max(11.0f * scale, 0.62f * unit));
     PillCaption = Inked(TeamName, HudPaint::InkOnGold);
+    TeamName.Text.Ellipsis = true;
     Score = Sized(line, 1.3f * unit);
     HelperAction = Sized(line, 19.0f * scale);
     HelperAction.Clips = true;

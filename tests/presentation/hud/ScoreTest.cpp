@@ -94,5 +94,16 @@ TEST_P(Score, CanBeReadInEveryRallyAndView) {
     }
 }
 
+TEST_F(PlayedMatch, TheLongestClubNameKeepsToItsHalfOfTheScore) {
+    engine::Screen::Resize(844, 390);
+    const ScreenReader reader;
+    Start();
+    Runner->ShowClubName("東京都立バレーボール倶楽部員");
+    ASSERT_TRUE(Until([&] { return reader.Shows("東京"); }));
+    const Rect board = HudSkin::ScreenLayout().Score, name = reader.Find("東京")->Letters;
+    EXPECT_GE(name.X, board.X);
+    EXPECT_LE(name.XMax(), board.Center().X);
+}
+
 } // namespace
 } // namespace presentation
