@@ -1,8 +1,10 @@
 // Menus and GUI: pixels from the top left, mixed as colours are shown.
 //@ alone
 //@ texture _MainTex white
-// The card has made the texture's colours linear. Apart, since processors work out what stands behind an `if`.
+// The card has made the texture's colours linear; or there is no texture. Apart, since processors work out what stands
+// behind an `if`.
 //@ variant LINEAR
+//@ variant PLAIN
 
 uniform vec3 _Canvas;  // width, height, 1 with a mask
 uniform vec4 _Mask[3];  // from the screen to the mask: turn and scale; move, and the mask's half size; its radii
@@ -33,7 +35,7 @@ float Cover(vec2 p) {
 }
 void main() {
     // A little sharper than for a surface in the scene: flat pictures do not shimmer.
-    vec4 c = texture(_MainTex, vUv, -0.6);
+    vec4 c = PLAIN ? vec4(1.0) : texture(_MainTex, vUv, -0.6);
     if (LINEAR) c.rgb = mix(c.rgb * 12.92, 1.055 * pow(c.rgb, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c.rgb));
     oColor = vUv.x < -999.0 ? vColor : c * vColor;
     if (_Canvas.z > 0.5) oColor.a *= Cover(vInMask);

@@ -807,7 +807,8 @@ void Painter::Draw(ShaderProgram& program, const std::vector<Canvas::Vertex>& ve
     for (const Canvas::Batch& batch : batches) {
         const Texture& texture = batch.Texture ? *batch.Texture : *Texture::White();
         const bool isLinear = batch.Texture && !(Device::KindOf(texture) & (DataTexture | AlphaTexture));
-        ShaderProgram::Compiled& compiled = program.Use(isLinear ? std::uint32_t{ShaderProgram::FirstOwn} : 0);
+        constexpr std::uint32_t Linear = ShaderProgram::FirstOwn, Plain = Linear << 1;
+        ShaderProgram::Compiled& compiled = program.Use(isLinear ? Linear : batch.Texture ? 0 : Plain);
         if (!compiled.Handle) continue;
         glUseProgram(compiled.Handle);
         SetMixing(batch.Mix);

@@ -15,6 +15,8 @@ namespace {
 constexpr std::array<std::uint32_t, 6> Corners{0, 1, 2, 0, 2, 3};
 /// Tells the shader to leave the batch's texture out.
 constexpr Vec2 NoTexture{-1000.0f, 0.0f};
+/// Pixels.
+constexpr float SmallestGround = 100'000.0f;
 
 /// Clockwise from the top left.
 std::array<Canvas::Vertex, 4> Quad(const Rect& area, const Rect& uv, Color32 tint) {
@@ -35,6 +37,12 @@ Rect Around(std::span<const Canvas::Vertex> vertices) {
     return {low.X, low.Y, std::ceil(high.X) - low.X, std::ceil(high.Y) - low.Y};
 }
 
+bool IsLarge(std::span<const Canvas::Vertex> shape) {
+    if (shape.empty()) return false;
+    const Vec2 size = Around(shape).Size();
+    return size.X * size.Y >= SmallestGround;
+}
+
 } // namespace
 
 void Canvas::Clear() {
@@ -47,25 +55,30 @@ void Canvas::Clear() {
     Mask.reset();
 }
 
-Canvas::Batch& Canvas::BatchFor(const std::shared_ptr<Texture>& texture) {
+Canvas::Batch& Canvas::BatchFor(const std::shared_ptr<Texture>& texture, bool isGround) {
     const bool hasLast = _batches.size() > (_group ? _group->FirstBatch : 0) && _batches.back().Mix == Mixing::Over;
-    if (hasLast && _batches.back().Clip == Clip && _batches.back().Mask == Mask) {
+    if (hasLast && _batches.back().IsGround == isGround && _batches.back().Clip == Clip &&
+        _batches.back().Mask == Mask) {
         Batch& last = _batches.back();
         if (!last.Texture) last.Texture = texture;
         if (!texture || last.Texture == texture) return last;
     }
-    return _batches.emplace_back(Batch{texture, Clip, Mask, static_cast<std::uint32_t>(_indices.size()), 0});
+    return _batches.emplace_back(Batch{.Texture = texture,
+                                       .Clip = Clip,
+                                       .Mask = Mask,
+                                       .From = static_cast<std::uint32_t>(_indices.size()),
+                                       .IsGround = isGround});
 }
 
 void Canvas::Add(const std::shared_ptr<Texture>& texture, std::span<const Vertex> vertices,
                  std::span<const std::uint32_t> indices, float opacity) {
-    BatchFor(texture).Count += static_cast<std::uint32_t>(indices.size());
+    const bool isPlain = !texture;
+    BatchFor(texture, isPlain && IsLarge(vertices)).Count += static_cast<std::uint32_t>(indices.size());
     const std::size_t firstVertex = _vertices.size(), firstIndex = _indices.size();
     _vertices.insert(_vertices.end(), vertices.begin(), vertices.end());
     _indices.insert(_indices.end(), indices.begin(), indices.end());
 
     const Affine2 matrix = Matrix;
-    const bool isPlain = !texture;
     const auto share = static_cast<unsigned>(opacity * 256.0f);
     for (Vertex& vertex : std::span(_vertices).subspan(firstVertex)) {
         vertex.At = matrix.Point(vertex.At);

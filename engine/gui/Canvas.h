@@ -48,7 +48,7 @@ public:
         /// Its colour is added, times the share; then as `TakeShare`.
         Under
     };
-    /// One call to the graphics card. Plain colours go along with any texture.
+    /// One call to the graphics card. Plain colours go along with any texture, except for grounds.
     struct Batch {
         std::shared_ptr<engine::Texture> Texture;
         std::optional<Rect> Clip;
@@ -56,6 +56,8 @@ public:
         std::uint32_t From = 0;
         std::uint32_t Count = 0;
         Mixing Mix = Mixing::Over;
+        /// Plain colours on so many pixels that a processor had better not look up a texture for each.
+        bool IsGround = false;
     };
 
     /// All that is added goes through it.
@@ -94,7 +96,7 @@ private:
         std::size_t FirstBatch;
     };
 
-    Batch& BatchFor(const std::shared_ptr<Texture>& texture);
+    Batch& BatchFor(const std::shared_ptr<Texture>& texture, bool isGround);
     /// In screen pixels, whatever the matrix and the mask.
     Batch Veil(const Rect& area, int alpha, Mixing mix);
     /// The batch's triangles from front to back.
