@@ -111,8 +111,9 @@ void TouchIntake::ReadMouse() {
 
 void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
     if (phase == TouchPhase::Began) return Down({pointer, point, _state.Stamp()});
-    if (phase != TouchPhase::Cancelled) Move(pointer, point);
-    if (phase == TouchPhase::Ended) Lift(pointer);
+    const bool lifted = phase == TouchPhase::Ended;
+    if (phase != TouchPhase::Cancelled) Move(pointer, point, lifted);
+    if (lifted) Lift(pointer);
 }
 
 void TouchIntake::Down(const Press& press) {
@@ -133,16 +134,18 @@ bool TouchIntake::TapToSkipReplay(const Press& press) {
     return true;
 }
 
-void TouchIntake::Move(int pointer, Vec2 point) {
-    if (BelongsTo(_state.OnChip, pointer) && LeavesChip(point)) SwipeFromChip();
+void TouchIntake::Move(int pointer, Vec2 point, bool lifted) {
+    if (BelongsTo(_state.OnChip, pointer) && LeavesChip(point, lifted)) SwipeFromChip();
     if (BelongsTo(_state.Drag, pointer)) _state.Drag->MoveTo(point);
 }
 
-bool TouchIntake::LeavesChip(Vec2 point) const {
+bool TouchIntake::LeavesChip(Vec2 point, bool lifted) const {
     const auto& [down, chip] = _state.OnChip.value();
     const float unit = Gesture::Scale();
+    // A set or block is pressed by lifting the finger on it. Beside it, perhaps at the screen's edge, that was a swipe.
+    const float slip = lifted && !_state.SpikeHitter() ? 0.0f : ChipSlip;
     return Vec2::Distance(point, down.Point) >= HoldToSwipeLength * unit &&
-           (_state.ServeHold || !chip.Grown(ChipSlip * unit).Contains(point));
+           (_state.ServeHold || !chip.Grown(slip * unit).Contains(point));
 }
 
 void TouchIntake::SwipeFromChip() {

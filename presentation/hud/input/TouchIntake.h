@@ -29,12 +29,12 @@ private:
     void Handle(int pointer, engine::TouchPhase phase, engine::Vec2 point);
     void Down(const Press& press);
     bool TapToSkipReplay(const Press& press);
-    void Move(int pointer, engine::Vec2 point);
+    void Move(int pointer, engine::Vec2 point, bool lifted);
     void Lift(int pointer);
     /// Lets go of fingers that are no longer there, also of those that the system took away.
     void DropLostPointers();
     /// The finger has left its chip as a swipe does.
-    bool LeavesChip(engine::Vec2 point) const;
+    bool LeavesChip(engine::Vec2 point, bool lifted) const;
     void SwipeFromChip();
 
     HudState& _state;

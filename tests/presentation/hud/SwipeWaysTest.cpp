@@ -28,6 +28,11 @@ Place Aside(const Place& from, const Place& whom) {
 }
 Stroke SwipeAt(const Place& whom, const Place& from) { return SwipeTowards(from, Aside(from, whom), 0.25f); }
 Place SetButton(int lane) { return Button(ChipKind::Set, lane); }
+/// Of the screen, left of the left button.
+const Place Edge = [](const Asked& asked) {
+    const auto button = SetButton(0)(asked);
+    return button ? std::optional(engine::Vec2{1.0f, button->Y}) : std::nullopt;
+};
 Place BlockButton(int lane) { return Button(ChipKind::Block, lane); }
 Place SpikeButton(int column) { return Button(ChipKind::Spike, column); }
 
@@ -63,6 +68,8 @@ const FingerWay Ways[]{
      SwipeBy(While(SetHitter(1), SetButton(0)), Up), SetsTo(1)},
     {"SWIPE TO SET", "begins on a button and swipes left", PromptKind::SetChoice, 0.3,
      SwipeBy(While(SetHitter(0), SetButton(1)), Left), SetsTo(0)},
+    {"SWIPE TO SET", "begins on the left button and swipes to the screen's edge", PromptKind::SetChoice, 0.3,
+     SwipeTowards(While(SetHitter(0), SetButton(0)), Edge, 0.0f), SetsTo(0)},
     {"SWIPE TO SET", "begins on TIP and swipes up", PromptKind::SetChoice, 0.3,
      SwipeBy(While(SetHitter(1), Button(ChipKind::SetterTip, 2)), Up), SetsTo(1)},
 
