@@ -34,7 +34,7 @@ engine::Vec2 GestureRules::TurnSwipe(engine::Vec2 drag, float yawDegrees) {
 
 std::int32_t GestureRules::PointedLane(engine::Vec2 way, std::int32_t arrowLane, const LaneSights& sights) {
     const float swiped = Bearing(way);
-    float nearest = FromArrow(swiped, arrowLane);
+    float nearest = 0.5f * FromArrow(swiped, arrowLane);
     std::int32_t pointed = arrowLane;
     for (const std::int32_t lane : {0, 1, 2}) {
         const auto& sight = sights[static_cast<std::size_t>(lane)];

@@ -26,8 +26,8 @@ using LaneSights = std::array<std::optional<engine::Vec2>, 3>;
 /// Degrees between somebody and the arrows of the other lanes, left, up or right, from which on a swipe can point at
 /// him.
 inline constexpr float ClearOfArrows = 25.0f;
-/// The lane of whoever the swipe points at, if it meets him more closely than the arrow of `arrowLane`, the lane that
-/// its direction names by itself. A swipe down counts as one up.
+/// The lane of whoever the swipe points at, if it meets him twice as closely as the arrow of `arrowLane`, the lane that
+/// its direction names by itself: few swipe quite straight. A swipe down counts as one up.
 std::int32_t PointedLane(engine::Vec2 way, std::int32_t arrowLane, const LaneSights& sights);
 
 /// The set that a screen lane stands for; the middle is also the free ball when there is nothing else. Null for none.
