@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "engine/platform/Screen.h"
 #include "engine/render/Camera.h"
+#include "gameplay/core/TeamSpace.h"
 #include "gameplay/simulation/LaneChoiceChips.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudState.h"
@@ -195,6 +196,9 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
     const bool cueShows = !_state.Cue.Words(HudState::Now(), _state.TrainingFeedback).empty();
     if (cueShows && HudSurface::Overlap(tag, ScreenAreas::CueArea(_state, skin))) return;
     if (!_guide.Caption.empty() && HudSurface::Overlap(tag, TopCaption(skin))) return;
+    const engine::Vec3 aim = gameplay::TeamSpace::OpponentCourtToWorld(_state.User, _guide.TargetU, _guide.TargetV);
+    if (const auto target = CourtProjector().ToGui(aim); _guide.TargetV > 0.0f && target && tag.Contains(*target))
+        return;
     // The drill's marks stand right behind it.
     HudPaint::OnBackdrop(tag, words, skin.Styles.Label, skin.Theme.Backdrop);
 }

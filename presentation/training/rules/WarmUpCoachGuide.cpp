@@ -33,16 +33,18 @@ std::optional<TeachingGuide> WarmUpCoach::Guide(std::int32_t controlStyle) const
                              .ScreenLane = lane,
                              .Athlete = athlete};
     };
+    const auto aimed = [this](TeachingGuide aims) {
+        const CourtAim aim = AimOf(Target());
+        aims.TargetU = aim.U;
+        aims.TargetV = aim.V;
+        return aims;
+    };
 
     switch (_exercise) {
         case WarmUpExercise::Serve: {
             if (_match.Phase() != gameplay::MatchPhase::ServeAim) return std::nullopt;
             if (chips) return guide(TapChip, "serve-chip", "serve-chip.sub", column);
-            TeachingGuide serve = guide(ServeDrag, "serve-swipe", "serve-swipe.sub", -1);
-            const CourtAim aim = AimOf(Target());
-            serve.TargetU = aim.U;
-            serve.TargetV = aim.V;
-            return serve;
+            return aimed(guide(ServeDrag, "serve-swipe", "serve-swipe.sub", -1));
         }
         case WarmUpExercise::Pass:
             return chips ? guide(TapChip, "pass-chip", "pass-chip.sub", 1, _rep.Receive->Receiver)
@@ -51,8 +53,9 @@ std::optional<TeachingGuide> WarmUpCoach::Guide(std::int32_t controlStyle) const
             return chips ? guide(TapChip, "set-chip", "set-chip.sub", column)
                          : guide(SwipeLane, WithWay("set-swipe.", column), "set-swipe.sub", column);
         case WarmUpExercise::Spike: {
-            if (!chips) return guide(SpikeDrag, "spike-swipe", "spike-swipe.sub", column, _rep.Attack->Hitter);
-            TeachingGuide spike = guide(TapChip, "spike-chip", "spike-chip.sub", column, _rep.Attack->Hitter);
+            const gameplay::AthleteId hitter = _rep.Attack->Hitter;
+            if (!chips) return aimed(guide(SpikeDrag, "spike-swipe", "spike-swipe.sub", column, hitter));
+            TeachingGuide spike = aimed(guide(TapChip, "spike-chip", "spike-chip.sub", column, hitter));
             // The zone has its button's name.
             const std::string button = Loc::T("hud.spike-chip." + base::Lower(Target().Name));
             spike.Caption = Loc::F("warm-up.coach.guide.spike-chip", button);

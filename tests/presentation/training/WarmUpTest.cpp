@@ -257,6 +257,8 @@ INSTANTIATE_TEST_SUITE_P(On, WarmUpScreens,
 
 TEST_P(WarmUpScreens, EveryWordCanBeReadAndTheTargetBeSeen) {
     Begin(ControlStyles::Both, {}, GetParam());
+    // In the warm-up of this second a wide window shows a hitter right before the zone that is lit.
+    Game->Clock.Pass(std::chrono::seconds(3));
     Game->Hand.Tap("open-warm-up");
     PlayUntil([&] {
         if (Coach()) {
