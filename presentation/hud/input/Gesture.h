@@ -61,8 +61,11 @@ struct Gesture {
     /// The greatest `Length` so far.
     float Furthest = 0.0f;
     RealMoment Began;
-    /// On the line that asks for a tap to tip.
-    bool OnTipPrompt = false;
+    // Athletes run on while the finger is down. It means whom it met:
+    /// The body of a hitter, or the line that asks for a tap to tip.
+    bool OnHitter = false;
+    /// The lane of the screen whose set or threat a tap there stands for.
+    std::optional<int> TappedLane;
     /// What it answers; `None` while that is yet to come.
     gameplay::OpportunityId Opportunity;
     /// The flight on which the next contact was planned when it began.

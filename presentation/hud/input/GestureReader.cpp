@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "engine/platform/Screen.h"
 #include "gameplay/core/TeamSpace.h"
+#include "gameplay/simulation/LaneChoiceChips.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "gameplay/tactics/TeamCoordinator.h"
 #include "presentation/athletes/AthletePresenter.h"
@@ -117,11 +118,12 @@ void GestureReader::Start(GestureKind kind, const Press& press) {
     gesture.Down = press;
     gesture.At = press.Point;
     gesture.Began = HudState::Now();
-    gesture.OnTipPrompt = _state.TipPrompt.Contains(press.Point);
+    gesture.OnHitter = _state.TipPrompt.Contains(press.Point) || IsOnHitter(press.Point);
     gesture.Opportunity = _state.CurrentAimOpportunity();
     gesture.Segment = _state.PlannedSegment();
     gesture.Yaw = rig ? base::Clamp(rig->SwipeYaw(), -MostTurned, MostTurned) : 0.0f;
     if (kind != GestureKind::SetLane && kind != GestureKind::BlockLane) return;
+    gesture.TappedLane = _state.Options ? TappedHitterLane(press.Point) : TappedThreatLane(press.Point);
     for (int lane = 0; auto& sight : gesture.Lanes)
         if (const auto seen = SeenInLane(lane++)) sight = gesture.WayTo(*seen);
 }
@@ -211,22 +213,18 @@ void GestureReader::ReleaseSet(const Gesture& gesture) {
 }
 
 void GestureReader::TapSet(const Gesture& gesture) {
-    const Vec2 point = gesture.Down.Point;
     _setTapped = HudState::Now();
-    const bool onHitter = std::ranges::any_of(_choices.SetChips(), [&](const LabelledChip& chip) {
-        return chip.Available && !chip.FreeBall && IsOnBody(chip.Athlete, point);
-    });
-    if (const auto tip = Swipe::TryTipTarget(_state.User, point);
-        tip && !onHitter && IsTap(gesture) && _choices.SetterTipOffered())
+    if (const auto tip = Swipe::TryTipTarget(_state.User, gesture.Down.Point);
+        tip && !gesture.OnHitter && IsTap(gesture) && _choices.SetterTipOffered())
         return _choices.SendSetterTip(*tip, _state.Stamp(), LessonInputSource::Tap);
-    if (const auto lane = TappedHitterLane(point)) return _choices.TapSetChip(*lane, LessonInputSource::Tap);
+    if (gesture.TappedLane) return _choices.TapSetChip(*gesture.TappedLane, LessonInputSource::Tap);
     if (const auto lane = ClosestSetLane()) _choices.SelectSetLane(*lane, LessonInputSource::Tap);
 }
 
 void GestureReader::ReleaseBlock(const Gesture& gesture) {
     if (const auto lane = SwipedLane(gesture)) return _choices.BlockLane(*lane, LessonInputSource::Swipe);
-    if (const auto* threat = IsLaneTap(gesture, _state.ThreatsShown) ? TappedThreat(gesture.Down.Point) : nullptr)
-        return _choices.CommitBlockThreat(*threat, LessonInputSource::Tap);
+    if (gesture.TappedLane && IsLaneTap(gesture, _state.ThreatsShown))
+        return _choices.BlockLane(*gesture.TappedLane, LessonInputSource::Tap);
     _state.Say("hud.cue.swipe-lanes-block");
 }
 
@@ -254,9 +252,9 @@ void GestureReader::TapAttack(const Gesture& gesture) {
     const Vec2 point = gesture.Down.Point;
     const auto floor = CourtProjector().TryCourtTarget(_state.User, point);
     const AttackTapZone zone = floor ? AttackTap::Zone(floor->U, floor->V) : AttackTapZone::None;
-    const bool asked = gesture.OnTipPrompt || IsOnBody(_state.Attack->Hitter, point);
-    if (zone == AttackTapZone::Tip && !asked) return _spike.Tip(SpikeChipSpots::ClampTip(*floor), _state.Stamp());
-    if (zone == AttackTapZone::None || asked || IsNearHitter(point))
+    if (zone == AttackTapZone::Tip && !gesture.OnHitter)
+        return _spike.Tip(SpikeChipSpots::ClampTip(*floor), _state.Stamp());
+    if (zone == AttackTapZone::None || gesture.OnHitter || IsNearHitter(point))
         return _spike.TapTip(SpikeChipSpots::SideOf(_state.HitterU()) + 1, _state.Stamp());
     _state.ArmedTip.reset();
     _state.Send(
@@ -283,12 +281,19 @@ bool GestureReader::IsOnBody(gameplay::AthleteId athlete, Vec2 gui) const {
     });
 }
 
+bool GestureReader::IsOnHitter(Vec2 gui) const {
+    if (_state.Attack) return IsOnBody(_state.Attack->Hitter, gui);
+    return std::ranges::any_of(_choices.SetChips(), [&](const LabelledChip& chip) {
+        return chip.Available && !chip.FreeBall && IsOnBody(chip.Athlete, gui);
+    });
+}
+
 bool GestureReader::IsNearHitter(Vec2 gui) const {
     const auto body = BodyOf(_state.Attack->Hitter);
     return body && PlayerTap::Body(gui, {&*body, 1}, engine::Screen::Size().Y) == 0;
 }
 
-std::optional<int> GestureReader::TappedHitterLane(Vec2 gui) {
+std::optional<int> GestureReader::TappedHitterLane(Vec2 gui) const {
     FixedList<PlayerTap::BodyOnScreen, TeamSize> bodies;
     FixedList<int, TeamSize> lanes;
     for (const LabelledChip& chip : _choices.SetChips()) {
@@ -302,19 +307,19 @@ std::optional<int> GestureReader::TappedHitterLane(Vec2 gui) {
     return tapped >= 0 ? std::optional(lanes[static_cast<std::size_t>(tapped)]) : std::nullopt;
 }
 
-const gameplay::ThreatOption* GestureReader::TappedThreat(Vec2 gui) const {
+std::optional<int> GestureReader::TappedThreatLane(Vec2 gui) const {
     const CourtProjector projector;
     const gameplay::TeamState& rivals = _state.Match.Team(Opponent(_state.User));
     FixedList<float, TeamSize> across;
-    FixedList<const gameplay::ThreatOption*, TeamSize> seen;
+    FixedList<int, TeamSize> lanes;
     for (const gameplay::ThreatOption& threat : _state.Threats->Threats) {
         const auto feet = projector.ToGui(rivals.Get(threat.Attacker).Position().WithY(0.0f));
         if (!feet) continue;
         across.push_back(feet->X);
-        seen.push_back(&threat);
+        lanes.push_back(gameplay::LaneChoiceChips::ScreenLaneIndex(Opponent(_state.User), threat.Lane));
     }
     const int tapped = PlayerTap::Across(gui.X, across);
-    return tapped >= 0 ? seen[static_cast<std::size_t>(tapped)] : nullptr;
+    return tapped >= 0 ? std::optional(lanes[static_cast<std::size_t>(tapped)]) : std::nullopt;
 }
 
 std::optional<Vec2> GestureReader::SeenInLane(int lane) const {

@@ -49,10 +49,12 @@ private:
     std::optional<PlayerTap::BodyOnScreen> BodyOf(gameplay::AthleteId athlete) const;
     /// On one of the user's athletes, as he is drawn now.
     bool IsOnBody(gameplay::AthleteId athlete, engine::Vec2 gui) const;
+    /// On whoever attacks, or can be set.
+    bool IsOnHitter(engine::Vec2 gui) const;
     bool IsNearHitter(engine::Vec2 gui) const;
     /// Of the nearest within a finger's reach.
-    std::optional<int> TappedHitterLane(engine::Vec2 gui);
-    const gameplay::ThreatOption* TappedThreat(engine::Vec2 gui) const;
+    std::optional<int> TappedHitterLane(engine::Vec2 gui) const;
+    std::optional<int> TappedThreatLane(engine::Vec2 gui) const;
     /// Whom, or which cart, the open sets or threats have in a lane of the screen, in GUI pixels.
     std::optional<engine::Vec2> SeenInLane(int lane) const;
     std::optional<int> ClosestSetLane() const;

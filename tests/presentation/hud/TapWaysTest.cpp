@@ -31,6 +31,8 @@ const FingerWay Ways[]{
     {"TAP A HITTER", "taps the left one", PromptKind::SetChoice, 0.3, Tap(SetHitter(0)), SetsTo(0)},
     {"TAP A HITTER", "taps the middle one", PromptKind::SetChoice, 0.3, Tap(SetHitter(1)), SetsTo(1)},
     {"TAP A HITTER", "taps the right one", PromptKind::SetChoice, 0.3, Tap(SetHitter(2)), SetsTo(2)},
+    {"TAP A HITTER", "presses the left one, who runs on", PromptKind::SetChoice, 0.3, PressFor(SetHitter(0), 0.3),
+     SetsTo(0)},
     {"TAP A HITTER", "rolls by 16 pixels on the left one", PromptKind::SetChoice, 0.3, Roll(SetHitter(0), Right16),
      SetsTo(0)},
     {"TAP THEIR COURT", "taps its middle", PromptKind::SetChoice, 0.3, Tap(OnCourtForSetter(0.0f, 4.5f)), SetterTips},
