@@ -91,7 +91,10 @@ def arm(part, build, shoulder, directions, side, detail):
     if detail.far:
         path = [(shoulder, radius), (elbow, radius * 0.8), (wrist + lower * 0.1, 0)]
         *sleeve_rings, hand = limb_rings(path, detail.limb)
-        return cover(part, [*beside_trunk(sleeve_rings, side), hand], lambda stretch, _: (SHIRT, SKIN)[stretch])
+        # Flat, one that is drawn in front of the chest would fold over.
+        hangs_beside = upper.z * side > 0
+        sleeve_rings = beside_trunk(sleeve_rings, side) if hangs_beside else sleeve_rings
+        return cover(part, [*sleeve_rings, hand], lambda stretch, _: (SHIRT, SKIN)[stretch])
     cuff = shoulder + upper * 0.14
     fist = [(wrist - lower * 0.02, radius * 0.62)] * detail.fine + [(wrist + lower * 0.04, radius * 0.95)]
     bare_shoulder = [(shoulder - upper * 0.015 - (0, 0, 0.02 * side), 0), (shoulder + upper * 0.04, radius * 1.15)]

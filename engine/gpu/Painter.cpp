@@ -782,11 +782,14 @@ void NoteCanvas(const ShaderProgram& program, ShaderProgram::Compiled& compiled,
 
 void Painter::RehearseCanvas(ShaderProgram& program, const DrawState& state) {
     if (!_screen.Frame) return;
-    Canvas::Batch nothing;
-    nothing.Texture = Device::Example(state.Textures[0]);
-    nothing.Count = 3;
-    nothing.Mix = static_cast<Canvas::Mixing>(state.Mix);
-    Draw(program, std::vector<Canvas::Vertex>(3), {0, 1, 2}, {&nothing, 1});
+    // Grounds have a program of their own.
+    std::array<Canvas::Batch, 2> nothing;
+    nothing[0].Texture = Device::Example(state.Textures[0]);
+    for (Canvas::Batch& batch : nothing) {
+        batch.Count = 3;
+        batch.Mix = static_cast<Canvas::Mixing>(state.Mix);
+    }
+    Draw(program, std::vector<Canvas::Vertex>(3), {0, 1, 2}, nothing);
 }
 
 void Painter::Draw(const Canvas& canvas) {
