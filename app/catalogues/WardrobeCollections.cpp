@@ -90,7 +90,7 @@ KitSet Corrected(std::span<const ById<KitSet>> rows, std::string_view id, KitSou
     return ValueOr(rows, id, isKept ? declared : KitSet::Club);
 }
 
-/// The texts that hints are recognised by. "Win {0}" also fits the hints of other texts, so it comes last.
+/// The texts that hints are recognised by. "Win the {0}" also fits the crown's hint, so it comes last.
 constexpr std::string_view HintKeys[] = {
     "kit.hint.store",   "kit.hint.individually", "kit.hint.starter-pack", "kit.hint.unbeaten", "kit.hint.legacy",
     "kit.hint.buy-set", "shoe.hint.part-of-set", "kit.hint.century",      "kit.hint.crown",    "kit.hint.clear"};

@@ -21,7 +21,7 @@ std::string_view StepDescription(int step) {
     constexpr std::array<std::string_view, MaxForm> Descriptions{
         "The free blocker reads the set: when your double block goes to the wrong lane, the front-row player you left "
         "free blocks the real one alone.",
-        "Quicker reads: your teammates react 10 % sooner to committed balls.",
+        "Quicker reads: your teammates react 10 % sooner to every ball.",
         "Seam discipline: serves between two passers cost half the hesitation.",
         "Quicker reads: reaction now 20 % sooner.",
         "Seam discipline: no hesitation between passers.",

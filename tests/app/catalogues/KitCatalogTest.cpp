@@ -175,7 +175,7 @@ TEST_F(UnlockHints, AreAllTranslated) {
 }
 
 TEST_F(UnlockHints, FollowTheLanguage) {
-    EXPECT_EQ(Kit("crown").UnlockHint(), "Win National League again");
+    EXPECT_EQ(Kit("crown").UnlockHint(), "Win the National League again");
     Loc::Load("fr",
               "kit.hint.century = {0:N0} victoires\nkit.hint.clear = Gagner {0}\nkit.hint.crown = Regagner {0}\n"
               "league.name.national = la Nationale\nkit.hint.buy-set = Lot {0}");
