@@ -289,7 +289,7 @@ void BagRevealScreen::AddActions(Element& content, double doneAt) {
     if (_reveal->Gold > 0 || _reveal->Gems > 0) {
         Element& rewards = AppVisuals::Row(actions, "reveal-rewards").SetName("reveal-gold");
         if (_reveal->Gold > 0) RevealReward(rewards, "coin", _reveal->Gold, Loc::T("result.tile.coins"));
-        if (_reveal->Gems > 0) RevealReward(rewards, "gem", _reveal->Gems, Loc::T("result.tile.gems"));
+        if (_reveal->Gems > 0) RevealReward(rewards, "gem", _reveal->Gems, Loc::P("result.tile.gems", _reveal->Gems));
         Ui.Pop(rewards, doneAt, 0.7f);
     }
     OfferDouble(actions);

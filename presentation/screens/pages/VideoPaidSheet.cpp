@@ -11,8 +11,8 @@ namespace presentation {
 namespace {
 
 std::string AmountOf(int gold, int gems) {
-    if (gold < 1) return Loc::F("gift.gems", gems);
-    return gems < 1 ? Loc::F("gift.coins", gold) : Loc::F("gift.coins-gems", gold, gems);
+    if (gold < 1) return Loc::P("gift.gems", gems, gems);
+    return gems < 1 ? Loc::F("gift.coins", gold) : Loc::P("gift.coins-gems", gems, gold, gems);
 }
 
 } // namespace
@@ -33,8 +33,10 @@ void VideoPaidSheet::Build(const std::string& /*id*/) {
     medal.Add<AppArt>(".paid-tick", "check");
     Element& words = row.Add(".paid-words");
     AppVisuals::Text(words, "+" + Loc::Culture().Format(isGems ? paid.Gems : paid.Gold), true).AddClass("paid-amount");
-    AppVisuals::Text(words, Loc::T(isGems ? "reward.gems-label" : "reward.coins-label"), true).AddClass("paid-unit");
-    if (!isGems && paid.Gems > 0) AppVisuals::Text(words, Loc::F("gift.gems", paid.Gems), true).AddClass("paid-unit");
+    AppVisuals::Text(words, isGems ? Loc::P("result.tile.gems", paid.Gems) : Loc::T("reward.coins-label"), true)
+        .AddClass("paid-unit");
+    if (!isGems && paid.Gems > 0)
+        AppVisuals::Text(words, Loc::P("gift.gems", paid.Gems, paid.Gems), true).AddClass("paid-unit");
     if (paid.IsGift) AddTotal(sheet);
     Ui.Primary(sheet, "#video-paid-close", Loc::T("reveal.continue"), [this] {
         _payment.reset();

@@ -84,7 +84,7 @@ void ResultRewards::Build(Element& content) {
     AppVisuals::Text(panel, Loc::T("result.rewards-title"), true).AddClass("reward-panel-title");
     Button& tiles = Ui.Button(panel, "#result-reward.reward-tiles", {}, [this] { Shell.OpenSheet("Reward"); });
     if (gold > 0) AddGold(tiles, result, gold, gems == 0 && bags.empty());
-    if (gems > 0) AddTile(tiles, {"gem", gems, Loc::T("result.tile.gems"), {}}).SetName("result-gems");
+    if (gems > 0) AddTile(tiles, {"gem", gems, Loc::P("result.tile.gems", gems), {}}).SetName("result-gems");
     for (const RewardBag& bag : bags) {
         const std::string note =
             bag.Type == BagType::Practice ? PracticeWaiting(*profile, "result.tile.waiting") : SlotsTaken(*profile);

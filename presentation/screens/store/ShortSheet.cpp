@@ -155,9 +155,9 @@ void ShortSheet::Build(const std::string& id) {
 
     std::function<void()> close;
     if (id.starts_with("upgrade:")) close = [this, card = id.substr(8)] { Shell.OpenSheet("Card", card); };
-    const std::string title =
-        missing < 1 ? Loc::T("store.short.ready")
-                    : Loc::F(item->InGems ? "store.short.gems-to-go" : "store.short.gold-to-go", Loc::Amount(missing));
+    const std::string title = missing < 1    ? Loc::T("store.short.ready")
+                              : item->InGems ? Loc::P("store.short.gems-to-go", missing, missing)
+                                             : Loc::F("store.short.gold-to-go", missing);
     Element& sheet = Ui.Sheet("store-short-sheet", title, std::move(close));
     sheet.AddMarks(".store-sheet.store-screen");
     AppVisuals::Text(sheet, Loc::F("store.short.progress", item->Title, Loc::Amount(have), Loc::Amount(item->Price)),
