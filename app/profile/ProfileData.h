@@ -136,6 +136,7 @@ struct MatchResultData {
     std::int32_t ServeErrors = 0;
     std::int32_t SpikeKills = 0;
     std::int32_t TipKills = 0;
+    /// Attacks of theirs for which the player had chosen whom to block, and those in which that one attacked.
     std::int32_t BlockCommits = 0;
     std::int32_t BlockReadsCorrect = 0;
     std::int32_t FastSetsOffered = 0;

@@ -267,6 +267,8 @@ PlaytestMetrics::ReceiverStats& PlaytestMetrics::StatsOf(AthleteId athlete) {
 }
 
 void PlaytestMetrics::CountUserContact(ContactKind kind) {
+    // They sent the ball over without the attack that he waited for.
+    _userBlock.Target.reset();
     switch (kind) {
         case ContactKind::Set: {
             const PlayOption* play = ChosenPlay(_sim.Config().UserTeam);

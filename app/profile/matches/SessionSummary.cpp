@@ -32,8 +32,9 @@ void AddDetails(MatchResultData& result, const gameplay::PlaytestMetrics& metric
     result.SpikeKills = metrics.AttackOutcome(user, ContactKind::Attack, "kill");
     result.TipKills = metrics.AttackOutcome(user, ContactKind::Tip, "kill");
     result.LongestRallySeconds = Seconds(metrics.LongestRallySeconds);
-    result.BlockCommits = metrics.UserBlockCommits;
-    result.BlockReadsCorrect = Successes(metrics.UserBlockReadsCorrect, metrics.UserBlockCommits);
+    // Of their attacks, not of the player's choices: he may change his mind up to the last moment.
+    result.BlockCommits = metrics.UserBlockReadsCorrect + metrics.UserBlockReadsWrong;
+    result.BlockReadsCorrect = metrics.UserBlockReadsCorrect;
     result.FastSetsOffered = metrics.UserFastSetOpportunities;
     result.FastSetsTaken = Successes(metrics.UserFastSetsTaken, metrics.UserFastSetOpportunities);
     result.AttacksBlocked = metrics.UserAttacksBlocked;

@@ -136,6 +136,37 @@ TEST(SessionSummary, NeverCountsMoreReceptionsThanAttempts) {
     EXPECT_EQ(Summed(summary).SuccessfulReceptions, 0);
 }
 
+TEST(SessionSummary, CountsTheAttacksThatThePlayerMeantToBlockNotHowOftenHeChose) {
+    const MatchSimulation match{gameplay::MatchConfig()};
+    gameplay::PlaytestMetrics metrics(match);
+    SessionSummary summary(TeamSide::Near, true);
+    summary.Metrics = &metrics;
+    const auto choose = [&](std::int32_t hitter) {
+        metrics.Publish(std::make_shared<gameplay::BlockCommittedEvent>(TeamSide::Near, gameplay::AthleteId{hitter},
+                                                                        std::vector<gameplay::AthleteId>{}));
+    };
+    const auto touch = [&](TeamSide team, ContactKind kind, std::int32_t athlete) {
+        gameplay::ContactRecord record;
+        record.Team = team;
+        record.Kind = kind;
+        record.Participants = {{athlete}};
+        metrics.Publish(std::make_shared<gameplay::ContactResolvedEvent>(record));
+    };
+    for (const std::int32_t hitter : {201, 203, 201, 203, 204}) choose(hitter);
+    touch(TeamSide::Far, ContactKind::Attack, 204);
+    touch(TeamSide::Near, ContactKind::Dig, 106);
+    choose(201);
+    touch(TeamSide::Far, ContactKind::Tip, 200);
+    touch(TeamSide::Near, ContactKind::Dig, 106);
+    choose(201);
+    touch(TeamSide::Far, ContactKind::FreeBall, 200);
+    touch(TeamSide::Near, ContactKind::Receive, 106);
+    touch(TeamSide::Far, ContactKind::Attack, 203);
+    const MatchResultData result = Summed(summary);
+    EXPECT_EQ(result.BlockCommits, 2);
+    EXPECT_EQ(result.BlockReadsCorrect, 1);
+}
+
 TEST(SessionSummary, KnowsNothingOfAResumedMatch) {
     SessionSummary summary(TeamSide::Near, false);
     Teller<SessionSummary> rally{summary};
