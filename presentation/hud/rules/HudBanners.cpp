@@ -6,12 +6,15 @@
 
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "gameplay/simulation/Labels.h"
 #include "presentation/hud/rules/PointStory.h"
 #include "presentation/text/Loc.h"
 
 namespace presentation {
 
 namespace {
+
+namespace labels = gameplay::labels;
 
 constexpr std::string_view Point = "POINT — ";
 constexpr std::string_view WasOpen = " WAS OPEN";
@@ -25,6 +28,12 @@ constexpr std::array Facts{
     Fact{"YOUR READ", "hud.evidence.your-read"}, Fact{"RIGHT READ", "hud.evidence.right-read"},
     Fact{"BEATEN", "hud.evidence.beaten"},       Fact{"WRONG READ", "hud.evidence.wrong-read"},
     Fact{"BLOCKED", "hud.evidence.blocked"},     Fact{"BALL RETURNED", "hud.evidence.ball-returned"},
+};
+
+/// How the ball fell: every call that these explain has said it already.
+constexpr std::array<std::string_view, 6> Repetitions{
+    labels::Out,    labels::BallDown,    labels::OutsideTheAntenna, labels::NoHitsRemaining,
+    "INTO THE NET", "JUMP SERVE MISSED",
 };
 
 std::vector<std::string_view> Pieces(std::string_view text) {
@@ -61,7 +70,7 @@ HudBanners::Words HudBanners::ForResult(std::string_view label, std::string_view
     std::string fact;
     if (pieces.size() > 1 && !pieces[1].empty())
         fact = pieces[1];
-    else if (const auto why = Shortest(evidence); why != call)
+    else if (const auto why = Shortest(evidence); std::ranges::find(Repetitions, why) == Repetitions.end())
         fact = EvidenceWords(why);
 
     Words words{Loc::T(userScored ? "hud.banner.your-point" : "hud.banner.their-point"), Loc::Core(call)};

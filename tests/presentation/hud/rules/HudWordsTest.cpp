@@ -177,7 +177,21 @@ TEST_F(PointStories, SayHowTheBlockReadTheAttack) {
 
 TEST_F(HudWords, ABannerWithoutACreditGivesTheShortestReason) {
     EXPECT_EQ(HudBanners::ForResult("OUT", "RIGHT READ · BEATEN", false).Line, "OUT · BEATEN");
-    EXPECT_EQ(HudBanners::ForResult("OUT", "OUT", false).Line, "OUT") << "not twice";
+    const struct {
+        std::string_view Call, Evidence, Line;
+    } calls[]{
+        {labels::CallOut, labels::Out, "OUT"},
+        {labels::CallServeOut, labels::Out, "SERVE OUT"},
+        {labels::CallServeOut, labels::ServeTooHard, "SERVE OUT · TOO HARD"},
+        {labels::CallServeOut, labels::JumpServeMissed, "SERVE OUT"},
+        {labels::CallServeIntoNet, labels::BallDown, "SERVE INTO NET"},
+        {labels::CallServeIntoNet, labels::ServeAimDeeper, "SERVE INTO NET"},
+        {labels::CallServeIntoNet, labels::ServeTooSoft, "SERVE INTO NET · TOO SOFT"},
+        {labels::CallAntenna, labels::OutsideTheAntenna, "ANTENNA"},
+        {labels::CallNoHitsLeft, labels::NoHitsRemaining, "NO HITS LEFT"},
+    };
+    for (const auto& [call, evidence, line] : calls)
+        EXPECT_EQ(HudBanners::ForResult(call, evidence, false).Line, line) << "nothing twice";
     EXPECT_EQ(HudBanners::ForResult("OUT", "", false).Line, "OUT");
     EXPECT_EQ(HudBanners::EvidenceWords("LEFT WAS OPEN"), "LEFT WAS OPEN");
 }
