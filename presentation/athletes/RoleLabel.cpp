@@ -1,32 +1,32 @@
 #include "presentation/athletes/RoleLabel.h"
 
-#include "base/Errors.h"
+#include "base/EnumNames.h"
 #include "engine/platform/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Font.h"
+#include "presentation/text/Loc.h"
 
 using gameplay::AthleteTask;
-using gameplay::Role;
 
 namespace presentation {
 namespace {
 
 constexpr float HeightOverFeet = 2.3f;
 
-std::string_view WordFor(const SyncFrame& frame) {
-    if (frame.Pose == AthletePose::FreeBall) return "FREE BALL";
-    if (frame.Pose == AthletePose::Save) return "SAVE";
+std::string WordFor(const SyncFrame& frame) {
+    if (frame.Pose == AthletePose::FreeBall) return Loc::T("hud.task.free-ball");
+    if (frame.Pose == AthletePose::Save) return Loc::T("hud.task.save");
     switch (frame.Athlete.Task()) {
         case AthleteTask::Receive:
-            return "RECEIVE";
+            return Loc::T("hud.task.receive");
         case AthleteTask::Set:
-            return "SET";
+            return Loc::T("hud.task.set");
         case AthleteTask::Approach:
-            return "HIT";
+            return Loc::T("hud.task.hit");
         case AthleteTask::Block:
-            return "BLOCK";
+            return Loc::T("hud.task.block");
         default:
-            return RoleLabel::RoleShort(frame.Athlete.Info().Role);
+            return Loc::T("role.short." + std::string(base::NameOf(frame.Athlete.Info().Role)));
     }
 }
 
@@ -51,22 +51,6 @@ RoleLabel::RoleLabel(engine::Node& athlete) : _text(engine::Node::Create("Label"
     _text.Anchor = engine::TextAnchor::MiddleCenter;
 }
 
-std::string_view RoleLabel::RoleShort(Role role) {
-    switch (role) {
-        case Role::Setter:
-            return "S";
-        case Role::OutsideHitter:
-            return "OH";
-        case Role::MiddleBlocker:
-            return "MB";
-        case Role::Opposite:
-            return "OPP";
-        case Role::Libero:
-            return "L";
-    }
-    throw base::ArgumentOutOfRangeError("role");
-}
-
 void RoleLabel::SetVisible(bool visible) {
     _shown = visible;
     _text.Owner().SetActive(_shown && _wanted);
@@ -78,7 +62,7 @@ void RoleLabel::Sync(const SyncFrame& frame) {
     _text.Owner().SetActive(_shown && _wanted);
     if (!_wanted) return;
 
-    _text.Text = recovering ? "RECOVER" : WordFor(frame);
+    _text.Text = recovering ? Loc::T("hud.task.recover") : WordFor(frame);
     _text.Tint = recovering ? engine::Color{0.5f, 0.5f, 0.5f} : ColorFor(frame.Athlete.Task());
     _text.Owner().SetLocalPosition({0.0f, frame.Air + HeightOverFeet, 0.0f});
     if (const engine::Camera* eye = engine::Camera::Main()) _text.Owner().SetRotation(eye->Owner().Rotation());

@@ -5,7 +5,6 @@
 
 #include "engine/scene/Node.h"
 #include "engine/text/TextMesh.h"
-#include "gameplay/core/TeamRoster.h"
 #include "presentation/athletes/SyncFrame.h"
 
 namespace presentation {
@@ -24,8 +23,6 @@ public:
     Vec3 Position() const { return _text.Owner().Position(); }
     /// Hidden while another label stands in its place.
     void SetCovered(bool covered) { _text.SetEnabled(!covered); }
-
-    static std::string_view RoleShort(gameplay::Role role);
 
 private:
     engine::TextMesh& _text;
