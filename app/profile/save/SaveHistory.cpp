@@ -1,0 +1,62 @@
+#include "app/profile/save/SaveHistory.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "app/economy/CardCatalog.h"
+#include "app/profile/ProfileData.h"
+#include "app/profile/save/SaveFile.h"
+#include "base/Digest.h"
+#include "base/Lists.h"
+#include "base/RecordJson.h"
+
+namespace app {
+
+SaveHistory SaveHistory::Of(std::string_view file) {
+    using base::record_json::Json;
+    // Older saves may have nulls, which stand for what is not there.
+    const auto isThere = [](int, Json::parse_event_t, const Json& value) { return !value.is_null(); };
+    SaveHistory history;
+    base::record_json::Read(Json::parse(SaveFile::Decode(file), isThere, false), "(root)", history);
+    // An older game has written it. Only this very save can have been continued.
+    if (history.Runs.empty()) history.Runs.push_back({base::Sha256(file), history.Revision - 1});
+    return history;
+}
+
+void SaveHistory::Add(const std::string& run, std::int32_t revision) {
+    Revision = revision;
+    if (!Runs.empty() && Runs.back().Id == run) return;
+    if (Runs.size() == MostRuns) Runs.erase(Runs.begin());
+    Runs.push_back({run, revision - 1});
+}
+
+std::string SaveHistory::With(std::string json) const {
+    return json.insert(1, "\"Runs\":" + base::record_json::Write(Runs).dump() + ",");
+}
+
+const SaveHistory::Run* SaveHistory::WriterOf(std::int32_t revision) const {
+    const auto next = std::ranges::lower_bound(Runs, revision, {}, &Run::Since);
+    return next == Runs.begin() ? nullptr : &*std::prev(next);
+}
+
+std::optional<bool> SaveHistory::Continues(const SaveHistory& earlier) const {
+    if (Revision <= earlier.Revision) return false;
+    const Run* const writer = WriterOf(earlier.Revision);
+    if (!writer) return {};
+    return writer->Id == earlier.Runs.back().Id;
+}
+
+bool HasAllOf(const ProfileData& later, const ProfileData& earlier) {
+    const auto has = [](const auto& all, const auto& some) {
+        return std::ranges::all_of(some, [&](const auto& one) { return base::Contains(all, one); });
+    };
+    const auto& matches = earlier.ProcessedSessionIds;
+    return std::ranges::mismatch(matches, later.ProcessedSessionIds).in1 == matches.end() &&
+           has(later.GemLedger, earlier.GemLedger) && has(later.OwnedKitIds, earlier.OwnedKitIds) &&
+           has(later.OwnedShoeIds, earlier.OwnedShoeIds) && has(later.OwnedLookIds, earlier.OwnedLookIds) &&
+           std::ranges::all_of(earlier.Cards, [&](const CardStackData& card) {
+               return CardCatalog::Level(later, card.CardId) >= card.Level;
+           });
+}
+
+} // namespace app

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Fields.h"
+
+namespace app {
+
+struct ProfileData;
+
+/// Which runs of the game have written a club, on whatever device. It lies in the save beside the club, and tells which
+/// of two saves goes on where the other one ended.
+struct SaveHistory {
+    struct Run {
+        std::string Id;
+        /// The revision that it found.
+        std::int32_t Since = 0;
+
+        BRIMVALE_FIELDS(Run, Id, Since)
+    };
+    static constexpr std::size_t MostRuns = 64;
+
+    std::int32_t Revision = 0;
+    /// The latest ones, in their order.
+    std::vector<Run> Runs;
+
+    BRIMVALE_FIELDS(SaveHistory, Revision, Runs)
+
+    /// Raises `base::FormatError` for a damaged save.
+    static SaveHistory Of(std::string_view file);
+
+    void Add(const std::string& run, std::int32_t revision);
+    /// The club's JSON text with the runs in it.
+    std::string With(std::string json) const;
+
+    /// Whether this save came of that one, and so has all that happened until then. Nothing when that is too long ago.
+    std::optional<bool> Continues(const SaveHistory& earlier) const;
+
+private:
+    /// Null for one that is too long ago.
+    const Run* WriterOf(std::int32_t revision) const;
+};
+
+/// Whether the one has every match, purchase, card and piece of clothing that the other has.
+bool HasAllOf(const ProfileData& later, const ProfileData& earlier);
+
+} // namespace app
