@@ -21,6 +21,9 @@ std::error_code LastError() { return {errno, std::generic_category()}; }
 [[noreturn]] void Fail(const std::string& path, const std::error_code& error) {
     if (error == std::errc::no_space_on_device || error.value() == EDQUOT)
         throw DiskFullError(path + ": " + error.message());
+    if (error == std::errc::permission_denied || error == std::errc::operation_not_permitted ||
+        error == std::errc::read_only_file_system)
+        throw AccessError(path + ": " + error.message());
     Fail(path, error.message());
 }
 
@@ -87,6 +90,7 @@ public:
     std::string Read(const std::string& path) override {
         std::string bytes(Size(path), '\0');
         std::ifstream file(path, std::ios::binary);
+        if (!file) Fail(path, LastError());
         file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         if (!file) Fail(path, "cannot be read");
         return bytes;

@@ -22,6 +22,12 @@ public:
     using FileError::FileError;
 };
 
+/// The machine does not let the game read or write there.
+class AccessError : public FileError {
+public:
+    using FileError::FileError;
+};
+
 /// The file system. Every operation raises `FileError` when it fails.
 class Files : public Replaceable<Files> {
 public:

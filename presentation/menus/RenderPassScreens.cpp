@@ -1,6 +1,6 @@
 #include "app/profile/AppRouting.h"
+#include "app/profile/save/ProfileRepository.h"
 #include "base/Errors.h"
-#include "base/Files.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/menus/MenuBars.h"
 #include "presentation/menus/RenderPass.h"
@@ -26,19 +26,12 @@
 namespace presentation {
 
 using app::AppDestination;
+using app::SaveProblem;
 
 namespace {
 
 bool IsHome(AppDestination destination) {
     return destination == AppDestination::Home || destination == AppDestination::Resume;
-}
-
-/// An error without the folder of the club's files, which tells a player nothing.
-std::string WithoutFolder(std::string error) {
-    const std::string folder = ApplicationShell::ProfileDirectory();
-    for (const std::string& name : {folder + "/", folder + ": "})
-        for (std::size_t at = 0; (at = error.find(name, at)) != error.npos;) error.erase(at, name.size());
-    return error;
 }
 
 /// Paths are often wider than the screen: a new line may begin behind each slash.
@@ -58,35 +51,42 @@ engine::menu::Element& AddTrouble(engine::menu::Element& screen, const Trouble& 
         .AddClass("trouble-card");
 }
 
-std::string MakeRoom(const std::string& error) { return Loc::F("shell.save-interrupted.copy", WithoutFolder(error)); }
+std::string ReasonOf(SaveProblem problem) {
+    if (problem == SaveProblem::NotAllowed) return Loc::T("shell.save-reason.not-allowed");
+    if (problem == SaveProblem::Damaged) return Loc::T("shell.save-reason.damaged");
+    if (problem == SaveProblem::Device) return Loc::T("shell.save-reason.device");
+    return Loc::T("shell.save-reason.unknown");
+}
+std::string MakeRoom() { return Loc::T("shell.save-interrupted.copy"); }
 
 Trouble OfStart(const std::exception& error) {
-    const std::string reason = WithoutFolder(error.what());
     try {
-        const bool isDiskFull = dynamic_cast<const base::DiskFullError*>(&error);
+        const SaveProblem problem = app::ProblemOf(error);
         if (Loc::HasTexts())
-            return {Loc::T("shell.save-recovery"),
-                    isDiskFull ? MakeRoom(reason) : Loc::F("shell.save-recovery.copy", reason)};
+            return {Loc::T("shell.save-recovery"), problem == SaveProblem::DiskFull
+                                                       ? MakeRoom()
+                                                       : Loc::F("shell.save-recovery.copy", ReasonOf(problem))};
     } catch (const base::FormatError&) {
         // What is wrong may be that very text.
     }
-    return {"Brimvale cannot start", "Nothing was deleted. Install the game again. The reason: " + reason};
+    return {"Brimvale cannot start",
+            std::string("Nothing was deleted. Install the game again. The reason: ") + error.what()};
 }
 
 Trouble OfLoading(const MatchSessionController& session) {
-    const app::ProfileRepository& files = *session.Repository();
     if (session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion)
         return {Loc::T("shell.save-unsupported"), Loc::T("shell.save-unsupported.copy")};
-    return {Loc::T("shell.save-recovery"), files.IsDiskFull()
-                                               ? MakeRoom(session.Error())
-                                               : Loc::F("shell.save-damaged.copy", ApplicationShell::ProfileDirectory(),
-                                                        WithoutFolder(session.Error()))};
+    const SaveProblem problem = session.Repository()->Problem();
+    return {Loc::T("shell.save-recovery"),
+            problem == SaveProblem::DiskFull
+                ? MakeRoom()
+                : Loc::F("shell.save-damaged.copy", ApplicationShell::ProfileDirectory(), ReasonOf(problem))};
 }
 
 Trouble OfSaving(const MatchSessionController& session) {
-    return {Loc::T("shell.save-interrupted"), session.Repository()->IsDiskFull()
-                                                  ? MakeRoom(session.Error())
-                                                  : Loc::F("shell.save-refused.copy", WithoutFolder(session.Error()))};
+    const SaveProblem problem = session.Repository()->Problem();
+    return {Loc::T("shell.save-interrupted"),
+            problem == SaveProblem::DiskFull ? MakeRoom() : Loc::F("shell.save-refused.copy", ReasonOf(problem))};
 }
 
 } // namespace
@@ -135,7 +135,7 @@ bool RenderPass::BuildTrouble() {
 // ---- With a match
 
 void RenderPass::BuildInMatch() {
-    const MatchSessionController& session = _shell.Session();
+    MatchSessionController& session = _shell.Session();
     if (session.Preparing()) return BuildPreparation();
     _preparing = nullptr;
     _preparation = nullptr;
@@ -143,6 +143,7 @@ void RenderPass::BuildInMatch() {
     if (_shell.Training().IntroVisible()) return BuildModal(_shell.Of<TrainingIntro>());
     if (_shell.WarmUp().SummaryVisible()) return BuildModal(_shell.Of<WarmUpSummary>());
     _shell.Frame().SetShown(false);
+    _shell.Frame().SetBackAction([&session] { session.Pause(); });
 }
 
 void RenderPass::BuildPreparation() {

@@ -52,6 +52,7 @@ TEST(Files, KeepTheirHeadAmongOddNeighbours) {
     EXPECT_THROW(files.Read(pipe), base::FileError);
     EXPECT_THROW(files.Write(pipe, "a"), base::FileError) << "nobody reads it";
     EXPECT_THROW(files.Write("/dev/full", "a"), base::DiskFullError);
+    EXPECT_THROW(files.Write("/proc/sys/kernel/osrelease", "a"), base::AccessError);
     std::filesystem::remove_all(directory);
 }
 

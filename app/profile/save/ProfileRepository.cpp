@@ -1,5 +1,6 @@
 #include "app/profile/save/ProfileRepository.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <utility>
 
@@ -12,6 +13,15 @@
 namespace app {
 
 using presentation::Loc;
+
+SaveProblem ProblemOf(const std::exception& failure) {
+    if (dynamic_cast<const base::DiskFullError*>(&failure)) return SaveProblem::DiskFull;
+    if (dynamic_cast<const base::AccessError*>(&failure)) return SaveProblem::NotAllowed;
+    if (dynamic_cast<const base::FileError*>(&failure)) return SaveProblem::Device;
+    const bool isContent =
+        dynamic_cast<const base::FormatError*>(&failure) || dynamic_cast<const base::InvalidOperationError*>(&failure);
+    return isContent ? SaveProblem::Damaged : SaveProblem::Unknown;
+}
 
 ProfileRepository::ProfileRepository(const std::string& directory, std::unique_ptr<IProfileCodec> codec,
                                      std::unique_ptr<IAtomicProfileWriter> writer, base::Files& files)
@@ -43,11 +53,13 @@ ProfileLoadStatus ProfileRepository::Load() {
 ProfileLoadStatus ProfileRepository::LoadSaved() {
     if (auto profile = TryRead(_primary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
     const std::string primaryError = _lastError;
+    const SaveProblem primaryProblem = _problem;
     if (auto profile = TryRead(_backup)) {
         _quarantinePrimary = _files.Exists(_primary);
         return Adopt(std::move(*profile), ProfileLoadStatus::RecoveredBackup);
     }
     _lastError = Loc::F("error.backup", primaryError, _lastError);
+    _problem = std::min(primaryProblem, _problem);
     return ProfileLoadStatus::RecoveryRequired;
 }
 
@@ -166,7 +178,7 @@ void ProfileRepository::Commit(std::shared_ptr<const ProfileData> profile) {
 
 void ProfileRepository::Note(const std::exception& failure) {
     _lastError = failure.what();
-    _isDiskFull = dynamic_cast<const base::DiskFullError*>(&failure);
+    _problem = ProblemOf(failure);
 }
 
 bool ProfileRepository::Fail(const std::exception& failure, std::string& error) {

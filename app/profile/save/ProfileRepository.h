@@ -13,6 +13,11 @@
 
 namespace app {
 
+/// Why a club could not be opened or saved, as far as its player can tell; what tells him most comes first.
+enum class SaveProblem { DiskFull, NotAllowed, Damaged, Device, Unknown };
+
+SaveProblem ProblemOf(const std::exception& failure);
+
 /// Owns the one committed profile and its files. `Load` once, then read and update. Main thread only.
 class ProfileRepository {
 public:
@@ -42,8 +47,8 @@ public:
     bool HasPendingWrite() const { return _pending != nullptr; }
     /// Empty when the latest operation succeeded.
     const std::string& LastError() const { return _lastError; }
-    /// The latest failure was that the disk had no room.
-    bool IsDiskFull() const { return _isDiskFull; }
+    /// Of the latest failure.
+    SaveProblem Problem() const { return _problem; }
     /// Counts the commits.
     std::int32_t Publications() const { return _publications; }
 
@@ -89,7 +94,7 @@ private:
     /// The temporary file is the only good one: it must not be written over.
     bool _onlyTemporary = false;
     std::string _lastError;
-    bool _isDiskFull = false;
+    SaveProblem _problem = SaveProblem::Unknown;
     std::int32_t _publications = 0;
 };
 

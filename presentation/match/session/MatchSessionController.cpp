@@ -8,6 +8,7 @@
 #include "app/profile/ProfileLifecycle.h"
 #include "base/Clock.h"
 #include "base/Errors.h"
+#include "engine/core/Log.h"
 #include "presentation/device/GraphicsTier.h"
 #include "presentation/hud/MatchHud.h"
 #include "presentation/live_match/ContactHaptics.h"
@@ -70,6 +71,8 @@ void MatchSessionController::SettleRewards() {
 
 void MatchSessionController::Fail(const std::string& error) {
     _error = error;
+    // The screen tells the player in his language, and less.
+    if (!_ready || SaveBlocked()) engine::Log::Warning("Brimvale: the club's files: " + error);
     Changed.Raise();
 }
 

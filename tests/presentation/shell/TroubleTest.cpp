@@ -32,13 +32,13 @@ TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
         return Read(game);
     };
     const std::string damaged = startWith("no save"), folder = game.Files.Folder();
-    EXPECT_THAT(damaged,
-                AllOf(StartsWith("Your club cannot be opened"), HasSubstr(folder), HasSubstr("(profile.backup")));
-    EXPECT_THAT(damaged, Not(HasSubstr(folder + "/"))) << "the reasons need not repeat it";
+    EXPECT_THAT(damaged, AllOf(StartsWith("Your club cannot be opened"), HasSubstr(folder),
+                               HasSubstr("The reason: the file is damaged.")));
     EXPECT_THAT(startWith(app::SaveFile::Encode("{\"SchemaVersion\": 999}")), HasSubstr("needs an update"));
     game.Disk.Contents.clear();
     game.Restart();
-    for (const auto& [isFull, advice] : {std::pair{true, "Make some room"}, {false, "Leave the game open"}}) {
+    for (const auto& [isFull, advice] :
+         {std::pair{true, "Make some room"}, {false, "The reason: a file could not be read or written."}}) {
         game.Disk.IsFull = isFull;
         game.BreakDisk();
         game.Shell->Save([](app::ProfileData& club) { ++club.Gems; });
