@@ -159,7 +159,7 @@ void BagSheet::AddPractice(Element& sheet, Element& contents, const std::string&
         return;
     }
     constexpr int Gems = BagRules::PracticeAdGems;
-    Ui.Chip(contents, Loc::F("result.gems", Gems), "gem", engine::Color::White);
+    Ui.Chip(contents, Loc::P("result.gems", Gems, Gems), "gem", engine::Color::White);
     Element& row = AppVisuals::Row(sheet, "bag-hurry");
     Ui.Button(row, "#open-practice-free.hurry-first", Loc::T("bags.open"), open);
     const bool isReady = offer == Offer::Ready && Shell.Ads().CanOffer(Kind::PracticeOpen, id);

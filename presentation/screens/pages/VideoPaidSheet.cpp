@@ -11,7 +11,7 @@ namespace presentation {
 namespace {
 
 std::string AmountOf(int gold, int gems) {
-    if (gold < 1) return Loc::P("gift.gems", gems, gems);
+    if (gold < 1) return Loc::P("result.gems", gems, gems);
     return gems < 1 ? Loc::F("gift.coins", gold) : Loc::P("gift.coins-gems", gems, gold, gems);
 }
 
@@ -36,7 +36,7 @@ void VideoPaidSheet::Build(const std::string& /*id*/) {
     AppVisuals::Text(words, isGems ? Loc::P("result.tile.gems", paid.Gems) : Loc::T("reward.coins-label"), true)
         .AddClass("paid-unit");
     if (!isGems && paid.Gems > 0)
-        AppVisuals::Text(words, Loc::P("gift.gems", paid.Gems, paid.Gems), true).AddClass("paid-unit");
+        AppVisuals::Text(words, Loc::P("result.gems", paid.Gems, paid.Gems), true).AddClass("paid-unit");
     if (paid.IsGift) AddTotal(sheet);
     Ui.Primary(sheet, "#video-paid-close", Loc::T("reveal.continue"), [this] {
         _payment.reset();

@@ -22,7 +22,8 @@ void RewardSheet::Build(const std::string& /*id*/) {
     const app::MatchResultData& result = profile->PendingResult;
     Element& sheet = Ui.Sheet("reward-sheet", Loc::T("result.paid.title"));
     AddGold(sheet, *profile);
-    if (result.GemCredits > 0) AppVisuals::Text(sheet, Loc::F("result.gems", result.GemCredits), false);
+    if (result.GemCredits > 0)
+        AppVisuals::Text(sheet, Loc::P("result.gems", result.GemCredits, result.GemCredits), false);
     AddBags(sheet, *profile);
 
     const auto addSmall = [&](bool isDue, const std::string& text) {
