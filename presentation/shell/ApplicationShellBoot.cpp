@@ -41,6 +41,17 @@ void TryToStart(IRenderPass& pass, const std::function<void()>& start) {
     }
 }
 
+void AskForClub(IRenderPass& pass, const ClubCloud& cloud, const ClubCloud::TwoClubs& clubs,
+                const std::function<void()>& start) {
+    engine::DoubleTap::NoteGone();
+    pass.AskForClub(clubs, [=, &pass](ClubCloud::Place place) {
+        TryToStart(pass, [&] {
+            if (const auto changed = cloud.GoOnWith(place, clubs)) return AskForClub(pass, cloud, *changed, start);
+            start();
+        });
+    });
+}
+
 } // namespace
 
 ApplicationShell::ApplicationShell(PassMaker makePass, Backdrop backdrop) : _makePass(makePass), _wanted(backdrop) {}
@@ -119,13 +130,9 @@ void ApplicationShell::OpenProfile() {
         if (const auto clubs = cloud.Restore()) {
             _loader->Remove();
             _loader = nullptr;
-            engine::DoubleTap::NoteGone();
-            return _pass->AskForClub(*clubs, [this, cloud, clubs](ClubCloud::Place place) {
-                TryToStart(*_pass, [&] {
-                    cloud.GoOnWith(place, *clubs);
-                    _frame->Clear();
-                    OnStarted();
-                });
+            return AskForClub(*_pass, cloud, *clubs, [this] {
+                _frame->Clear();
+                OnStarted();
             });
         }
         Initialize(std::make_unique<app::ProfileRepository>(folder, std::make_unique<app::JsonProfileCodec>()));

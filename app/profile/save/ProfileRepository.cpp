@@ -93,7 +93,10 @@ ProfileLoadStatus ProfileRepository::Adopt(ProfileData profile, ProfileLoadStatu
 
 ProfileData ProfileRepository::Read(const std::string& path) {
     if (_files.Size(path) > SaveFile::MaxBytes) throw base::FormatError("Save exceeds supported size.");
-    return SaveFile::Open(_files.Read(path), *_codec);
+    const std::string file = _files.Read(path);
+    ProfileData profile = SaveFile::Open(file, *_codec);
+    _history = SaveHistory::Of(file);
+    return profile;
 }
 
 std::optional<ProfileData> ProfileRepository::TryRead(const std::string& path) {
@@ -136,7 +139,8 @@ void ProfileRepository::Prepare(const ProfileData& profile) {
     std::optional<ProfileData> readBack = _codec->Deserialize(json);
     if (!readBack) throw base::FormatError("Empty profile payload.");
     _pending = std::make_shared<const ProfileData>(std::move(*readBack));
-    _pendingJson = std::move(json);
+    _history.Add(_run, profile.Revision);
+    _pendingJson = _history.With(std::move(json));
 }
 
 bool ProfileRepository::RetryPendingWrite(std::string& error) {

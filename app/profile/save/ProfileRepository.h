@@ -10,6 +10,7 @@
 #include "app/profile/ProfileData.h"
 #include "app/profile/save/AtomicProfileWriter.h"
 #include "app/profile/save/IProfileCodec.h"
+#include "app/profile/save/SaveHistory.h"
 
 namespace app {
 
@@ -88,6 +89,8 @@ private:
     /// Checked, but not on the disk yet; with its text.
     std::shared_ptr<const ProfileData> _pending;
     std::string _pendingJson;
+    SaveHistory _history;
+    std::string _run = base::NewIdentifier();
     bool _loaded = false;
     /// The file is unreadable. The next write puts it aside first, for whoever wants to rescue it.
     bool _quarantinePrimary = false;

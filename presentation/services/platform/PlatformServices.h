@@ -28,7 +28,8 @@ public:
 
     /// Texts that are kept for the player outside the device.
     virtual bool CloudAvailable() { return false; }
-    /// Empty when there is none. Raises while that cannot be told, as before the first exchange with the cloud.
+    /// Answers at once, from what the device knows: the player waits for it. Empty when there is none. Raises while
+    /// that cannot be told, as before the first exchange with the cloud.
     virtual std::string CloudGet(std::string_view /*key*/) { return {}; }
     virtual void CloudPut(std::string_view /*key*/, std::string_view /*value*/) {}
 

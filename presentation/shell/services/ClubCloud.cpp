@@ -4,10 +4,11 @@
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
+#include "app/profile/save/SaveHistory.h"
 #include "base/Digest.h"
 #include "base/Files.h"
+#include "base/Identifier.h"
 #include "engine/core/Log.h"
-#include "engine/platform/Platform.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
 
@@ -16,16 +17,12 @@ namespace {
 
 constexpr std::string_view CloudKey = "profile.save";
 constexpr const char* SaveName = "/profile.save";
-/// Lies beside the save until it is known what the cloud holds, and with which club the player goes on. It names the
-/// copy that he has answered about.
-constexpr const char* UnsettledName = "/profile.cloud-unknown";
 constexpr const char* UnfinishedName = "/profile.unfinished";
 /// Clubs that are not played, each under a name of its own: none ever takes another's place.
 constexpr const char* AsideName = "/profile.aside-";
 
-/// Nothing for a damaged file, or an empty one.
+/// Nothing for a damaged file.
 std::optional<ClubCloud::Club> OpenClub(std::string file) {
-    if (file.empty()) return {};
     try {
         app::JsonProfileCodec codec;
         auto state = std::make_shared<const app::ProfileData>(app::SaveFile::Open(file, codec));
@@ -38,14 +35,30 @@ std::optional<ClubCloud::Club> OpenClub(std::string file) {
     }
 }
 
+/// What lies in the cloud; empty when it is no save.
+std::string Fetch() {
+    std::string copy = PlatformServices::Current().CloudGet(CloudKey);
+    return copy.starts_with(std::string(app::SaveFile::Header) + "\n") ? copy : std::string();
+}
+
+/// Empty when there is none, or nobody can tell.
+std::string TryFetch() {
+    try {
+        if (PlatformServices::Current().CloudAvailable()) return Fetch();
+    } catch (const std::exception& error) {
+        engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
+    }
+    return {};
+}
+
 } // namespace
 
-bool ClubCloud::IsAvailable() { return ClubCloud(ApplicationShell::ProfileDirectory()).MayBackUp(); }
-
-bool ClubCloud::MayBackUp() const {
+bool ClubCloud::IsAvailable() {
+    const std::string save = ApplicationShell::ProfileDirectory() + SaveName;
+    const std::string copy = TryFetch();
     try {
-        return PlatformServices::Current().CloudAvailable() && !base::Files::Current().Exists(_folder + UnsettledName);
-    } catch (const std::exception&) {
+        return !copy.empty() && base::Files::Current().Read(save) == copy;
+    } catch (const base::FileError&) {
         return false;
     }
 }
@@ -67,51 +80,21 @@ std::optional<ClubCloud::Club> ClubCloud::Begun() const {
     return {};
 }
 
-std::optional<std::string> ClubCloud::Fetch() {
-    try {
-        PlatformServices& platform = PlatformServices::Current();
-        if (platform.CloudAvailable()) {
-            std::string copy = platform.CloudGet(CloudKey);
-            return copy.starts_with(std::string(app::SaveFile::Header) + "\n") ? copy : std::string();
-        }
-        // The player of an iPhone can sign in later.
-        if (engine::Platform::Current().Device != engine::Platform::Kind::Iphone) return std::string();
-    } catch (const std::exception& error) {
-        engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
-    }
-    return {};
-}
-
 std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
-    base::Files& files = base::Files::Current();
-    const std::string unsettled = _folder + UnsettledName, save = _folder + SaveName;
-    const bool wasUnsettled = files.Exists(unsettled);
-    if (!wasUnsettled && files.Exists(save)) return {};
+    const std::string copy = TryFetch();
+    if (copy.empty()) return {};
     const std::optional<Club> here = Begun();
-    if (!wasUnsettled && here) return {};
-
-    const std::optional<std::string> copy = Fetch();
-    if (!copy) {
-        if (wasUnsettled) return {};
-        files.CreateDirectory(_folder);
-        files.Write(unsettled, {});
-        return {};
-    }
-    const std::optional<Club> there = OpenClub(*copy);
-    const bool isAnswered = wasUnsettled && files.Read(unsettled) == base::Sha256(*copy);
-    if (here && there && here->File != there->File && !isAnswered) {
-        if (here->State && there->State) return TwoClubs{*here, *there};
-        // Only a newer game can show both.
-        return {};
-    }
     try {
-        if (there && !here) {
-            if (files.Exists(save)) PutAside(files.Read(save));
-            Take(*copy);
-        } else if (!there && !copy->empty()) {
-            PutAside(*copy);
+        if (here && (here->File == copy || IsAside(copy))) return {};
+        const std::optional<Club> there = OpenClub(copy);
+        if (!there) {
+            PutAside(copy);
+        } else if (!here) {
+            Take(copy, {});
+        } else if (here->State && there->State && !ComesOf(*here, *there)) {
+            if (!ComesOf(*there, *here)) return TwoClubs{*here, *there};
+            Take(copy, here->File);
         }
-        files.Delete(unsettled);
     } catch (const base::FileError& error) {
         if (!here) throw;
         // There is a club to play with, and a later start can try again.
@@ -120,18 +103,46 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
     return {};
 }
 
-void ClubCloud::GoOnWith(Place place, const TwoClubs& clubs) const {
-    const std::optional<Club> there = OpenClub(Fetch().value_or(""));
-    if (there && there->State && there->File != clubs.There.File) return;
-    const bool isTaken = place == Place::Cloud;
-    PutAside((isTaken ? clubs.Here : clubs.There).File);
-    if (isTaken) Take(clubs.There.File);
-    base::Files::Current().Write(_folder + UnsettledName, base::Sha256(clubs.There.File));
+std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClubs& clubs) const {
+    const std::string copy = TryFetch();
+    if (!copy.empty() && copy != clubs.There.File)
+        if (const auto there = OpenClub(copy); there && there->State) return TwoClubs{clubs.Here, *there};
+    if (place == Place::Device) {
+        PutAside(clubs.There.File);
+    } else {
+        PutAside(clubs.Here.File);
+        Take(clubs.There.File, clubs.Here.File);
+    }
+    return {};
+}
+
+bool ClubCloud::ComesOf(const Club& later, const Club& earlier) const {
+    const app::ProfileData &now = *later.State, &then = *earlier.State;
+    const std::optional<bool> isKnown = app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
+    const bool hasAll = app::HasAllOf(now, then);
+    if (!isKnown.value_or(hasAll && now.ProfileId == then.ProfileId && now.Revision > then.Revision)) return false;
+    if (!isKnown || !hasAll) PutAside(earlier.File);
+    return true;
+}
+
+bool ClubCloud::IsAside(std::string_view club) const {
+    return base::Files::Current().Exists(_folder + AsideName + base::Sha256(club));
 }
 
 void ClubCloud::PutAside(std::string_view club) const { Write(club, AsideName + base::Sha256(club)); }
 
-void ClubCloud::Take(std::string_view copy) const {
+void ClubCloud::Take(std::string_view copy, std::string_view known) const {
+    base::Files& files = base::Files::Current();
+    const std::string save = _folder + SaveName;
+    const auto isKnown = [&] {
+        try {
+            return files.Read(save) == known;
+        } catch (const base::FileError&) {
+            return false;
+        }
+    };
+    // It may be whole, and could not be read for a moment only.
+    if (files.Exists(save) && !isKnown()) files.Move(save, _folder + AsideName + base::NewIdentifier());
     Write(copy, SaveName);
     engine::Log::Info("Brimvale: restored the club from iCloud.");
 }
@@ -144,14 +155,16 @@ void ClubCloud::Write(std::string_view club, const std::string& name) const {
 }
 
 void ClubCloud::BackUp() const {
-    if (!MayBackUp()) return;
     try {
+        PlatformServices& platform = PlatformServices::Current();
         base::Files& files = base::Files::Current();
-        if (!files.Exists(_folder + SaveName)) return;
-        const std::string save = files.Read(_folder + SaveName);
-        // A damaged one must not cost the good copy.
-        app::SaveFile::Decode(save);
-        PlatformServices::Current().CloudPut(CloudKey, save);
+        if (!platform.CloudAvailable() || !files.Exists(_folder + SaveName)) return;
+        const std::string save = files.Read(_folder + SaveName), copy = Fetch();
+        if (copy == save) return;
+        // A damaged one raises an error here, and does not cost the good copy.
+        const auto history = app::SaveHistory::Of(save);
+        if (copy.empty() || IsAside(copy) || history.Continues(app::SaveHistory::Of(copy)).value_or(false))
+            platform.CloudPut(CloudKey, save);
     } catch (const std::exception& error) {
         engine::Log::Warning(std::string("Brimvale: iCloud backup skipped: ") + error.what());
     }

@@ -13,7 +13,7 @@ struct ProfileData;
 
 namespace presentation {
 
-/// A copy of the save outside the device, for whoever gets a new one.
+/// A copy of the save outside the device, for whoever gets a new one or plays on several.
 class ClubCloud {
 public:
     enum class Place : std::uint8_t { Device, Cloud };
@@ -22,7 +22,7 @@ public:
         /// Null for a club from a newer game, which alone can read it.
         std::shared_ptr<const app::ProfileData> State;
     };
-    /// The game can go on with one of them only, and no rule can know which one the player means.
+    /// The player has gone on with both of them, and no rule can know which one he means.
     struct TwoClubs {
         Club Here, There;
     };
@@ -30,15 +30,14 @@ public:
     /// `folder` is where the save lies on the device.
     explicit ClubCloud(std::string folder) : _folder(std::move(folder)) {}
 
-    /// Fetches the club for a device that has none. If that fails, a new club begins there and leaves the copy alone;
-    /// every later start tries again. When there are two by then, they are handed back as they are, at every start
-    /// until `GoOnWith`; neither may be opened before.
-    /// Raises when a device without a club refuses a good copy, or the note that there may be one: a new club must not
-    /// take its place.
+    /// Before the club is opened: takes the one in the cloud where the device has none, or only an earlier state of it.
+    /// Where neither came of the other, both are handed back as they are, at every start until `GoOnWith`.
+    /// Raises when a device without a club refuses a good copy: a new club must not take its place.
     std::optional<TwoClubs> Restore() const;
-    /// The other club stays on the device, for whoever wants to rescue it. Nothing happens when the player has played
-    /// on elsewhere while he was asked. `Restore` follows, and hands back what he must be asked then.
-    void GoOnWith(Place place, const TwoClubs& clubs) const;
+    /// The other club stays on the device, for whoever wants to rescue it. When the player has played on elsewhere
+    /// while he was asked, nothing happens, and he must be asked about what is handed back.
+    std::optional<TwoClubs> GoOnWith(Place place, const TwoClubs& clubs) const;
+    /// Only in place of a copy from which the club came, or which lies on the device, too.
     void BackUp() const;
 
     /// What the player's club has is kept in the cloud, too.
@@ -47,15 +46,14 @@ public:
 private:
     /// The one that the game would go on with.
     std::optional<Club> Begun() const;
-    /// Empty when there is none; nothing when that cannot be told.
-    static std::optional<std::string> Fetch();
+    /// Whether the one is a later state of the other, which stays on the device unless that is certain.
+    bool ComesOf(const Club& later, const Club& earlier) const;
+    bool IsAside(std::string_view club) const;
     void PutAside(std::string_view club) const;
-    /// In place of the save.
-    void Take(std::string_view copy) const;
+    /// In place of the save. That stays on the device unless it is `known`.
+    void Take(std::string_view copy, std::string_view known) const;
     /// The file is whole, or as it was.
     void Write(std::string_view club, const std::string& name) const;
-    /// Not while another club of the player's may lie there.
-    bool MayBackUp() const;
 
     std::string _folder;
 };

@@ -145,9 +145,11 @@ struct TwoClubsAtTheStart : MenuBoot {
         };
         found("Old Phone", 1353, 5);
         Copy = Device.Cloud.at("profile.save");
+        Disk.Contents.clear();
+        Device.CloudTrouble = Phone::Trouble::NoAnswer;
+        Restart();
         found("New Phone", 2, 70);
-        Disk.Contents[Files.Folder() + "/profile.cloud-unknown"];
-        Device.Cloud["profile.save"] = Copy;
+        Device.CloudTrouble = Phone::Trouble::None;
         Restart();
         Before = Disk.Contents;
     }

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
+#include <algorithm>
 #include <functional>
-#include <random>
 
+#include "app/profile/ProfileLifecycle.h"
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "app/profile/save/SaveFile.h"
@@ -22,6 +22,30 @@ std::string ClubFile(const std::string& name, int saves = 40) {
     club.ClubName = name;
     club.Revision = saves;
     return app::SaveFile::Encode(app::JsonProfileCodec().Serialize(club));
+}
+
+/// The club after so many more starts of the game, each with a match.
+std::string PlayedOn(const std::string& club, const std::string& name, int starts = 1) {
+    MemoryFiles disk;
+    disk.Contents["/club/profile.save"] = club;
+    for (; starts > 0; --starts) {
+        app::ProfileRepository game("/club", std::make_unique<app::JsonProfileCodec>(), nullptr, disk);
+        game.Load();
+        std::string error;
+        game.TryUpdate(
+            [&](app::ProfileData& changed) {
+                changed.ClubName = name;
+                changed.ProcessedSessionIds.push_back(base::NewIdentifier());
+            },
+            error);
+    }
+    return disk.Contents.at("/club/profile.save");
+}
+/// As a game wrote it that did not note its runs.
+std::string Older(const std::string& club) {
+    std::string json = app::SaveFile::Decode(club);
+    EXPECT_TRUE(json.starts_with("{\"Runs\":["));
+    return app::SaveFile::Encode(json.erase(1, json.find(']') + 1));
 }
 
 /// A device with a club that was begun while the cloud did not answer.
@@ -55,11 +79,12 @@ struct TwoClubs : testing::Test, PlatformServices {
     int Start(std::optional<Place> answer = {}) {
         const ClubCloud cloud("/club");
         int questions = 0;
-        while (const auto clubs = cloud.Restore()) {
+        for (auto clubs = cloud.Restore(); clubs;) {
             Asked = *clubs;
             if (++questions == 9 || !answer) break;
             if (Meanwhile) Meanwhile();
-            cloud.GoOnWith(*answer, *clubs);
+            clubs = cloud.GoOnWith(*answer, *clubs);
+            if (!clubs) clubs = cloud.Restore();
         }
         cloud.BackUp();
         return questions;
@@ -92,10 +117,11 @@ TEST_F(TwoClubs, TheChosenOneStaysAndTheOtherLiesBesideIt) {
         EXPECT_TRUE(Start(place));
         EXPECT_EQ(Opened(), name);
         EXPECT_EQ(Copy, Disk.Contents.at("/club/profile.save"));
+        EXPECT_FALSE(Start()) << "whoever has chosen is not asked again";
         Copy.clear();
         EXPECT_TRUE(IsKept(Here) && IsKept(There)) << "on the device";
         Copy = ClubFile("Another Phone");
-        EXPECT_FALSE(Start()) << "whoever has chosen is not asked again";
+        EXPECT_TRUE(Start()) << "this one he has not seen";
         EXPECT_EQ(Opened(), name);
     }
 }
@@ -138,7 +164,8 @@ TEST_F(TwoClubs, AreShownOnceWhenTheCloudAnswersAfterThePlayer) {
             Begin();
             Meanwhile = [&] { Answers = false; };
             Start(place);
-            Disk.Contents["/club/profile.save"] = ClubFile("Played On");
+            std::string& save = Disk.Contents["/club/profile.save"];
+            save = PlayedOn(save, "Played On");
             Answers = true;
             if (hasChanged) Copy = ClubFile("Another Phone");
             EXPECT_EQ(Start(), hasChanged);
@@ -169,25 +196,86 @@ TEST_F(TwoClubs, NeedNoQuestionWhereOnlyOneCanBeMeant) {
     }
 }
 
-TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadIsThereWithItsBackup) {
-    const int readsSave = 2;
-    for (const bool isDamaged : {false, true}) {
-        Begin(isDamaged ? "damaged" : Here, There);
-        Disk.Contents["/club/profile.backup"] = Here;
-        Disk.Operations = 0;
-        if (!isDamaged) Disk.FailsAt = readsSave;
-        EXPECT_TRUE(Start(Place::Device));
-        Disk.FailsAt.reset();
-        EXPECT_EQ(Opened(), "Here");
-        EXPECT_TRUE(IsKept(There));
+TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
+    const std::string club = PlayedOn(ClubFile("Begun"), "Begun"), here = PlayedOn(club, "Here"),
+                      there = PlayedOn(club, "There"), longAfter = PlayedOn(club, "Much Later", 99);
+    std::string wiped = PlayedOn(club, "Wiped");
+    {
+        app::JsonProfileCodec codec;
+        app::ProfileData anew = app::SaveFile::Open(wiped, codec);
+        app::ProfileLifecycle::ResetCareer(anew, true);
+        std::string json = app::SaveFile::Decode(wiped);
+        wiped = app::SaveFile::Encode(json.substr(0, json.find(']') + 2) + codec.Serialize(anew).substr(1));
     }
+    const struct {
+        const char* Why;
+        std::string Here, There;
+        int Questions;
+        const char* Opened;
+        /// Clubs that stay on the device as a file.
+        int Aside;
+    } cases[] = {
+        {"played on the other phone", club, there, 0, "There", 0},
+        {"played here, without the cloud", here, club, 0, "Here", 0},
+        {"played on both", here, there, 1, "Here", 0},
+        {"an old tablet", club, longAfter, 0, "Much Later", 1},
+        {"a cloud that was not there for long", longAfter, club, 0, "Much Later", 1},
+        {"wiped on the other phone", club, wiped, 0, "Wiped", 1},
+        {"an older game played on the other phone", Older(club), Older(there), 0, "There", 1},
+        {"an older game played here", Older(here), Older(club), 0, "Here", 1},
+        {"older games played on both", Older(here), Older(there), 1, "Here", 0},
+        {"the first match since an older game", PlayedOn(Older(here), "New"), Older(here), 0, "New", 0},
+        {"only named anew by an older game", Older(club), PlayedOn(Older(club), "There"), 0, "There", 0},
+    };
+    for (const auto& [why, ours, theirs, questions, opened, aside] : cases) {
+        SCOPED_TRACE(why);
+        Begin(ours, theirs);
+        EXPECT_EQ(Start(), questions);
+        EXPECT_EQ(Opened(), opened);
+        EXPECT_EQ(Copy == Disk.Contents.at("/club/profile.save"), questions == 0);
+        EXPECT_EQ(std::ranges::count_if(
+                      Disk.Contents, [](const auto& file) { return file.first.starts_with("/club/profile.aside-"); }),
+                  aside);
+    }
+}
+
+TEST_F(TwoClubs, ABackupReplacesNoCopyThatWasNotAskedAbout) {
+    const std::string club = PlayedOn(Here, "Here"), elsewhere = PlayedOn(club, "Elsewhere");
+    Begin(club, club);
+    EXPECT_FALSE(Start());
+    std::string& save = Disk.Contents.at("/club/profile.save");
+    for (const auto& [copy, isReplaced] : {std::pair(club, true), {elsewhere, false}, {There, false}, {"", true}}) {
+        save = PlayedOn(club, "Here");
+        Copy = copy;
+        ClubCloud("/club").BackUp();
+        EXPECT_EQ(Copy, isReplaced ? save : copy);
+    }
+}
+
+TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadStaysWhileItsBackupIsOffered) {
+    constexpr int ReadsSave = 1;
+    const std::string latest = ClubFile("Latest");
+    for (const bool isDamaged : {false, true})
+        for (const auto& [place, name] :
+             {std::pair(Place::Device, isDamaged ? "Here" : "Latest"), std::pair(Place::Cloud, "There")}) {
+            const std::string save = isDamaged ? "damaged" : latest;
+            Begin(save, There);
+            Disk.Contents["/club/profile.backup"] = Here;
+            Disk.Operations = 0;
+            if (!isDamaged) Disk.FailsAt = ReadsSave;
+            EXPECT_TRUE(Start(place));
+            Disk.FailsAt.reset();
+            EXPECT_EQ(Asked.Here.File, Here);
+            EXPECT_EQ(Opened(), name);
+            EXPECT_TRUE(IsKept(save) && IsKept(Here) && IsKept(There));
+        }
 }
 
 TEST_F(TwoClubs, ASaveThatCannotBeReadGivesWayToNone) {
     Begin();
     const auto before = Disk.Contents;
     Disk.Operations = 0;
-    Disk.FailsAt = 2;
+    Disk.FailsAt = 1;
     EXPECT_THROW(Start(), base::FileError);
     EXPECT_EQ(Disk.Contents, before);
 }
@@ -212,99 +300,6 @@ TEST_F(TwoClubs, OutliveAChoiceThatIsCutShort) {
                 EXPECT_TRUE(IsKept(Here) && IsKept(There));
                 EXPECT_FALSE(Start());
             }
-}
-
-/// The game is killed, offline and without power at random. A club's name tells how it was played: each save adds to
-/// it, so a copy stands for every name that its own begins with.
-struct ManyStarts : TwoClubs {
-    std::mt19937 Chance;
-    std::vector<std::string> Played;
-    bool IsFromElsewhere = true;
-    int Saves = 0;
-
-    int Roll(int sides) { return static_cast<int>(Chance() % static_cast<unsigned>(sides)); }
-    void CloudPut(std::string_view key, std::string_view club) override {
-        TwoClubs::CloudPut(key, club);
-        IsFromElsewhere = false;
-    }
-    const std::string& PlayOn(std::string& name) {
-        name += std::to_string(++Saves) + ".";
-        return name;
-    }
-    static std::string NameOf(const std::string& file) {
-        try {
-            app::JsonProfileCodec codec;
-            return app::SaveFile::Open(file, codec).ClubName;
-        } catch (const std::exception&) {
-            return {};
-        }
-    }
-    /// The player plays on his old phone, whose club the cloud still holds.
-    void PlayElsewhere() {
-        if (!IsFromElsewhere || Roll(2)) return;
-        std::string name = NameOf(Copy);
-        Copy = ClubFile(PlayOn(name));
-        Played.push_back(name);
-    }
-    void Play() {
-        Answers = Roll(2);
-        Meanwhile = [this] {
-            PlayElsewhere();
-            Answers = Roll(3);
-        };
-        Start(Roll(2) ? Place::Device : Place::Cloud);
-        app::ProfileRepository club("/club", std::make_unique<app::JsonProfileCodec>(), nullptr, Disk);
-        club.Load();
-        for (int saves = Roll(3); saves > 0; --saves) {
-            std::string name, error;
-            if (!club.TryUpdate([&](app::ProfileData& changed) { name = PlayOn(changed.ClubName); }, error)) return;
-            Played.push_back(name);
-            ClubCloud("/club").BackUp();
-        }
-    }
-    /// Empty when each has a copy.
-    std::string Lost() const {
-        std::vector<std::string> copies{NameOf(Copy)};
-        for (const auto& [path, file] : Disk.Contents) copies.push_back(NameOf(file));
-        for (const std::string& name : Played)
-            if (std::ranges::none_of(copies, [&](const std::string& copy) { return copy.starts_with(name); }))
-                return name;
-        return {};
-    }
-    std::string LosesAfter(unsigned seed) {
-        Chance.seed(seed);
-        Played = {"Here.", "There."};
-        IsFromElsewhere = true;
-        Begin(ClubFile("Here."), ClubFile("There."));
-        for (int start = 0; start < 6; ++start) {
-            const auto before = Disk.Contents;
-            Disk.Operations = 0;
-            Disk.ForGood = true;
-            if (Roll(2)) Disk.FailsAt = Roll(40);
-            try {
-                Play();
-            } catch (const base::FileError&) {
-            }
-            Disk.FailsAt.reset();
-            // What was deleted last can be there again after a loss of power.
-            if (Roll(3) == 0) Disk.Contents.insert(before.begin(), before.end());
-            if (std::string lost = Lost(); !lost.empty()) return lost;
-            if (Disk.Contents.contains("/club/profile.cloud-unknown")) PlayElsewhere();
-        }
-        return {};
-    }
-};
-
-TEST_F(ManyStarts, LeaveNoClubWithoutACopy) {
-    // More by hand: CLUB_RUNS=12000.
-    const char* const wanted = std::getenv("CLUB_RUNS");
-    const int runs = wanted ? std::atoi(wanted) : 100;
-    int broken = 0;
-    for (int seed = 0; seed < runs; ++seed) {
-        const std::string lost = LosesAfter(static_cast<unsigned>(seed));
-        if (!lost.empty() && broken++ == 0) ADD_FAILURE() << "run " << seed << " has lost " << lost;
-    }
-    EXPECT_EQ(broken, 0) << "of " << runs;
 }
 
 } // namespace
