@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
 #include "engine/menu/Image.h"
+#include "engine/menu/ScrollView.h"
 #include "engine/platform/DoubleTap.h"
 #include "engine/platform/Screen.h"
 #include "presentation/hud/MatchHud.h"
@@ -20,6 +21,7 @@ using engine::Screen;
 using engine::menu::Auto;
 using engine::menu::EventKind;
 using engine::menu::Percent;
+using engine::menu::ScrollView;
 using engine::menu::Style;
 
 namespace {
@@ -28,6 +30,8 @@ constexpr engine::Vec2 Reference{390.0f, 844.0f};
 constexpr float LargestTextScale = 1.15f;
 /// Of a window's height, where it is wider than high: the menus are made to be read from top to bottom.
 constexpr float WidestShare = 0.7f;
+/// Units for each notch of the wheel, as over a list itself.
+constexpr float WheelStep = 60.0f;
 
 bool IsWide(engine::Vec2 screen) { return screen.X >= screen.Y; }
 
@@ -61,6 +65,8 @@ ShellFrame::ShellFrame(ApplicationShell& shell) : _shell(shell) {
     Root().On(EventKind::Key, [this](engine::menu::Event& event) {
         if (event.Pressed == engine::Key::Back) GoBack();
     });
+    // The mouse may also be beside the column of the menus.
+    Root().On(EventKind::Wheel, [this](engine::menu::Event& event) { RollPage(event.Wheel); });
     ApplyTextScale();
     ApplySafeArea(Screen::SafeArea(), Screen::Size());
 }
@@ -84,6 +90,12 @@ void ShellFrame::GoBack() {
     if (!_safe->IsEnabled() || _disarmedFrame == engine::Time::Frame()) return;
     // It builds the screen anew, and the action goes with the old one.
     if (const Action action = _backAction) action();
+}
+
+void ShellFrame::RollPage(float notches) {
+    for (ScrollView* list : _safe->FindAll<ScrollView>())
+        if (list->Axis() == engine::menu::Axis::Vertical && list->IsEnabledInTree())
+            return list->SetOffset(list->Offset() - notches * WheelStep);
 }
 
 void ShellFrame::SetTurningArea(const Element& area) {

@@ -95,6 +95,8 @@ private:
     void Arm(const engine::menu::Event& press);
     bool MayArm() const;
     void GoBack();
+    /// Moves the page, or the sheet that lies on top, by notches of the wheel.
+    void RollPage(float notches);
     void PaintEdges();
     Bands EdgeColors();
 

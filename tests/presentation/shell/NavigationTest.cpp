@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/menu/ScrollView.h"
 #include "presentation/menus/ScreenTable.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -83,6 +84,31 @@ TEST(MenuNavigation, NeverLosesThePlaceOfWhoeverHasOnlyKeys) {
         game.Frames(3);
         EXPECT_EQ(focus(), next) << "after " << pressed;
     }
+}
+
+TEST(MenuNavigation, TheWheelScrollsWhatLiesOnTopFromAnywhereInAWideWindow) {
+    // So little room that a card's sheet is long, too.
+    MenuProgram game({}, {.Device = {"low", 1440, 810, 250.0f, 150.0f}});
+    const auto offset = [&](const char* list) {
+        return dynamic_cast<engine::menu::ScrollView&>(game.Hand.Find(list)).Offset();
+    };
+    const auto expectMoves = [&](const char* list) {
+        game.Settle();
+        for (const engine::Vec2 place : {engine::Vec2{60, 400}, {1400, 700}, {720, 5}}) {
+            const float before = offset(list);
+            engine::Input::PutWheel(-0.5f, place);
+            game.Frames(1);
+            EXPECT_GT(offset(list), before) << list << " from " << place.X;
+        }
+    };
+    game.Shell->OpenOverlay("Settings");
+    expectMoves("screen-content");
+    game.Shell->GoTo(AppDestination::Career);
+    expectMoves("career-list");
+    const float below = offset("career-list");
+    game.Shell->OpenSheet("Card", "player-1");
+    expectMoves("card-detail-body");
+    EXPECT_EQ(offset("career-list"), below);
 }
 
 TEST(MenuNavigation, LeavesTheScreenToAMatchThatIsNotItsOwn) {
