@@ -85,6 +85,20 @@ TEST_F(PlayedWithPauses, WhoeverLeavesFindsThePauseCard) {
     }
 }
 
+TEST_F(PlayedWithPauses, EscapePausesAndGoesOn) {
+    Game.Frames(60);
+    for (const char* when : {"in play", "in the countdown"}) {
+        Game.Hand.Press(engine::Key::Back);
+        Game.Frames(5);
+        const auto tick = Match().Clock().Tick();
+        Game.Frames(10);
+        EXPECT_TRUE(Game.Hand.Sees("pause-card")) << when;
+        EXPECT_EQ(Match().Clock().Tick(), tick) << when;
+        Game.Hand.Press(engine::Key::Back);
+        EXPECT_FALSE(Game.Session().Paused()) << when;
+    }
+}
+
 TEST_F(PlayedWithPauses, AMatchThatBeginsWhileThePlayerIsAwayWaitsForHim) {
     Game.Session().ExitMatch(false);
     Game.Program.App.SetFocused(false);
