@@ -207,8 +207,8 @@ void ShortSheet::AddRoutes(Element& sheet, bool inGems) {
 }
 
 void ShortSheet::AddTopUp(Element& sheet, bool inGems, int missing) {
-    AppVisuals::Text(sheet, Loc::T("store.short.top-up"), true).AddClass("store-sheet-eyebrow");
-    if (!inGems || !AddStarter(sheet, missing)) AddPack(sheet, inGems, missing);
+    const bool isOffered = (inGems && AddStarter(sheet, missing)) || AddPack(sheet, inGems, missing);
+    if (!isOffered) return;
     Ui.TextLink(sheet, "#store-short-all", Loc::T("store.short.all-packs"), [this, inGems] {
         Shell.Fitting.Kit.clear();
         Shell.Fitting.Shoe.clear();
@@ -216,11 +216,16 @@ void ShortSheet::AddTopUp(Element& sheet, bool inGems, int missing) {
     });
 }
 
+ShortSheet::Element& ShortSheet::AddOffer(Element& sheet, std::string_view marks) {
+    AppVisuals::Text(sheet, Loc::T("store.short.top-up"), true).AddClass("store-sheet-eyebrow");
+    return AppVisuals::Row(sheet, "store-route").AddMarks(marks).AddClass("store-route-pack");
+}
+
 bool ShortSheet::AddStarter(Element& sheet, int missing) {
     const app::StarterPack& pack = StoreCatalog::Starter();
     const StorePurchases::MoneyPrice price = Shell.Of<StorePurchases>().StarterPrice();
     if (Shell.Profile()->StarterPackBought || pack.Gems < missing || price.Text.empty()) return false;
-    Element& route = AppVisuals::Row(sheet, "store-route").AddMarks("#store-short-starter.store-route-pack");
+    Element& route = AddOffer(sheet, "#store-short-starter");
     Shell.Of<StoreArtwork>().AddKit(route, {}, KitCatalog::Resolve(StoreCatalog::StarterKitIds().front()));
     Element& words = AddWords(route);
     AppVisuals::Text(words, Loc::T("store.starter.title") + " · " + Loc::F("price.value-times", StarterValue), true);
@@ -230,7 +235,7 @@ bool ShortSheet::AddStarter(Element& sheet, int missing) {
     return true;
 }
 
-void ShortSheet::AddPack(Element& sheet, bool inGems, int missing) {
+bool ShortSheet::AddPack(Element& sheet, bool inGems, int missing) {
     struct Pack {
         std::string ProductId, Reference;
         int Amount;
@@ -249,7 +254,9 @@ void ShortSheet::AddPack(Element& sheet, bool inGems, int missing) {
         pack = {gold.ProductId, gold.ReferencePrice, gold.Gold,
                 StorePacks::GoldArt(placeOf(StoreCatalog::GoldPacks(), gold.ProductId))};
     }
-    Element& route = AppVisuals::Row(sheet, "store-route").AddMarks("#store-short-pack.store-route-pack");
+    const StorePurchases::MoneyPrice price = Shell.Of<StorePurchases>().PriceOf(pack.ProductId, pack.Reference);
+    if (price.Text.empty()) return false;
+    Element& route = AddOffer(sheet, "#store-short-pack");
     route.Add<AppArt>({}, pack.Art);
     Element& words = AddWords(route);
     Element& amount = AppVisuals::Row(words, "store-pack-amount");
@@ -259,9 +266,9 @@ void ShortSheet::AddPack(Element& sheet, bool inGems, int missing) {
                      pack.Amount < missing ? Loc::T("store.short.closer")
                                            : Loc::F("store.short.left-over", Loc::Amount(pack.Amount - missing)),
                      false);
-    const StorePurchases::MoneyPrice price = Shell.Of<StorePurchases>().PriceOf(pack.ProductId, pack.Reference);
     Shell.Of<StorePrices>().MoneyButton(route, "store-short-buy", price.Text, price.IsLive,
                                         [this, id = pack.ProductId] { Shell.Services().PurchaseGems(id); });
+    return true;
 }
 
 } // namespace presentation

@@ -41,10 +41,13 @@ private:
     Wanted PickItem(const std::string& slot);
 
     void AddRoutes(Element& sheet, bool inGems);
-    /// What can be bought for money to close the gap.
+    /// What can be bought for money to close the gap; nothing where there is no store.
     void AddTopUp(Element& sheet, bool inGems, int missing);
+    /// Below its heading.
+    static Element& AddOffer(Element& sheet, std::string_view marks);
+    // False when it has no price.
     bool AddStarter(Element& sheet, int missing);
-    void AddPack(Element& sheet, bool inGems, int missing);
+    bool AddPack(Element& sheet, bool inGems, int missing);
     static Element& AddWords(Element& route);
 };
 

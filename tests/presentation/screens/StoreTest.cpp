@@ -8,6 +8,7 @@
 #include "app/economy/WeeklyLook.h"
 #include "base/EnumNames.h"
 #include "engine/menu/ScrollView.h"
+#include "engine/platform/Platform.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/harness/AtOnce.h"
@@ -100,6 +101,23 @@ TEST_F(Store, HelpsWhenOneGemIsMissingAndSellsOnceItIsThere) {
     game.Alter([&](ProfileData& club) { club.Gems = price; });
     game.Hand.Tap("store-short-buy-item");
     EXPECT_EQ(game.Saved().Gems, 0);
+}
+
+TEST_F(Store, OffersNoPackWhereNobodySellsOne) {
+    const struct PlayersBuild {
+        ~PlayersBuild() { engine::Platform::Current().IsDevelopment = Former; }
+        const bool Former = std::exchange(engine::Platform::Current().IsDevelopment, false);
+    } build;
+    MenuProgram game;
+    game.Hand.Tap("tab-Store");
+    for (const char* key : {"kit:safari-tiger-rush", "bag:King", "pick:0"}) {
+        game.Shell->OpenSheet("Short", key);
+        game.Settle();
+        const std::string words = game.Hand.Read("store-short-sheet");
+        EXPECT_THAT(words, testing::HasSubstr("Earn it")) << key;
+        EXPECT_THAT(words, testing::Not(testing::AnyOf(testing::HasSubstr("get it now"), testing::HasSubstr("—"))));
+        EXPECT_FALSE(game.Hand.Sees("store-short-all")) << key;
+    }
 }
 
 TEST_F(Store, SellsOneCardADayAndRenewsTheOffersAtMidnight) {
