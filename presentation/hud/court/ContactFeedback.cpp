@@ -58,6 +58,8 @@ std::optional<Rect> BallArea(const gameplay::MatchSimulation& match, const HudSk
 /// A touch that the player timed himself is graded by his timing, any other by how well it went.
 void ContactFeedback::Show(const gameplay::ContactResolvedEvent& contact) {
     const gameplay::ContactRecord& record = contact.Record;
+    // Its quality is the server's skill. Whether it was a good one is seen where it lands.
+    if (record.Kind == ContactKind::Serve) return;
     HudMarks& marks = _state.Marks;
     const bool attacks = record.Kind == ContactKind::Attack || record.Kind == ContactKind::Tip;
     const bool receives = record.Kind == ContactKind::Receive || record.Kind == ContactKind::Dig;
@@ -118,8 +120,6 @@ std::string_view ContactFeedback::Text() const {
 
 std::string_view ContactFeedback::ContactName() const {
     switch (_kind) {
-        case ContactKind::Serve:
-            return "-serve";
         case ContactKind::Receive:
             return "-pass";
         case ContactKind::Dig:

@@ -197,6 +197,8 @@ TEST_F(Drawing, AMatchShowsFewGradesAndAWarmUpAll) {
         float Quality;
         std::string_view Tap, InMatch, InWarmUp;
     } cases[]{
+        // Nobody knows yet where it lands.
+        {ContactKind::Serve, 0.9f, "", "", ""},
         {ContactKind::Dig, 0.3f, "PERFECT", "POOR PASS", "PERFECT DIG"},
         {ContactKind::Dig, 0.5f, "LATE", "LATE DIG", "LATE DIG"},
         {ContactKind::Receive, 0.5f, "GOOD", "", "GOOD"},
