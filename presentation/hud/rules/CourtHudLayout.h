@@ -8,7 +8,7 @@ namespace presentation {
 struct CourtHudLayout {
     /// Share of the safe height that the bottom band takes on an upright screen.
     static constexpr float BottomFraction = 0.14f;
-    /// The most that it is wide, as a share of the safe height: as on an upright tablet.
+    /// The most that it is wide, as a share of the screen's height: as on an upright tablet.
     static constexpr float WidestBand = 0.75f;
     /// Of the upright design, which is 390 wide.
     static constexpr float TallestDesignHeight = 670.0f;

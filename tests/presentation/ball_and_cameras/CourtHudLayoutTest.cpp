@@ -51,6 +51,7 @@ TEST(CourtHudLayout, ShowsTheScoreBesideTheMiddleOfAWideWindowOnly) {
         EXPECT_LT(layout.ScorePill.XMax(), 0.5f * window.X);
     }
     EXPECT_EQ(CourtHudLayout({0.0f, 0.0f, 768.0f, 1024.0f}, 1024.0f).Score.Width, 0.0f);
+    EXPECT_EQ(CourtHudLayout({0.0f, 20.0f, 1024.0f, 1322.0f}, 1366.0f).Score.Width, 0.0f) << "a tablet with insets";
 }
 
 TEST(CourtHudLayout, KnowsATabletAndLaysChipsSideBySide) {
