@@ -50,9 +50,12 @@ bool HasAllOf(const ProfileData& later, const ProfileData& earlier) {
     const auto has = [](const auto& all, const auto& some) {
         return std::ranges::all_of(some, [&](const auto& one) { return base::Contains(all, one); });
     };
-    const auto& matches = earlier.ProcessedSessionIds;
-    return std::ranges::mismatch(matches, later.ProcessedSessionIds).in1 == matches.end() &&
-           has(later.GemLedger, earlier.GemLedger) && has(later.OwnedKitIds, earlier.OwnedKitIds) &&
+    // These only grow, and may forget their beginning.
+    const auto hasLast = [](const auto& all, const auto& some) {
+        return some.empty() || base::Contains(all, some.back());
+    };
+    return hasLast(later.ProcessedSessionIds, earlier.ProcessedSessionIds) &&
+           hasLast(later.GemLedger, earlier.GemLedger) && has(later.OwnedKitIds, earlier.OwnedKitIds) &&
            has(later.OwnedShoeIds, earlier.OwnedShoeIds) && has(later.OwnedLookIds, earlier.OwnedLookIds) &&
            std::ranges::all_of(earlier.Cards, [&](const CardStackData& card) {
                return CardCatalog::Level(later, card.CardId) >= card.Level;

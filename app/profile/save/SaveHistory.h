@@ -12,9 +12,10 @@ namespace app {
 
 struct ProfileData;
 
-/// Which runs of the game have written a club, on whatever device. It lies in the save beside the club, and tells which
-/// of two saves goes on where the other one ended.
+/// Which runs of the game have written a club, on whatever device. It lies in the save beside the club, and tells of
+/// two saves whether one goes on where the other ended.
 struct SaveHistory {
+    /// From one start of the game until it ends.
     struct Run {
         std::string Id;
         /// The revision that it found.
@@ -25,7 +26,7 @@ struct SaveHistory {
     static constexpr std::size_t MostRuns = 64;
 
     std::int32_t Revision = 0;
-    /// The latest ones, in their order.
+    /// The latest ones, by revision.
     std::vector<Run> Runs;
 
     BRIMVALE_FIELDS(SaveHistory, Revision, Runs)
@@ -33,11 +34,12 @@ struct SaveHistory {
     /// Raises `base::FormatError` for a damaged save.
     static SaveHistory Of(std::string_view file);
 
+    /// That run writes that revision.
     void Add(const std::string& run, std::int32_t revision);
     /// The club's JSON text with the runs in it.
     std::string With(std::string json) const;
 
-    /// Whether this save came of that one, and so has all that happened until then. Nothing when that is too long ago.
+    /// Whether this save came of that one. Nothing when that is too long ago to tell.
     std::optional<bool> Continues(const SaveHistory& earlier) const;
 
 private:
@@ -45,7 +47,7 @@ private:
     const Run* WriterOf(std::int32_t revision) const;
 };
 
-/// Whether the one has every match, purchase, card and piece of clothing that the other has.
+/// Whether the one has every match, purchase, card, look and piece of clothing that the other has.
 bool HasAllOf(const ProfileData& later, const ProfileData& earlier);
 
 } // namespace app

@@ -118,10 +118,12 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClu
 
 bool ClubCloud::ComesOf(const Club& later, const Club& earlier) const {
     const app::ProfileData &now = *later.State, &then = *earlier.State;
-    const std::optional<bool> isKnown = app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
-    const bool hasAll = app::HasAllOf(now, then);
-    if (!isKnown.value_or(hasAll && now.ProfileId == then.ProfileId && now.Revision > then.Revision)) return false;
-    if (!isKnown || !hasAll) PutAside(earlier.File);
+    // Not after a reset on another device.
+    if (!app::HasAllOf(now, then)) return false;
+    const auto isKnown = app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
+    if (isKnown) return *isKnown;
+    if (now.ProfileId != then.ProfileId || now.Revision <= then.Revision) return false;
+    PutAside(earlier.File);
     return true;
 }
 

@@ -46,7 +46,8 @@ public:
 private:
     /// The one that the game would go on with.
     std::optional<Club> Begun() const;
-    /// Whether the one is a later state of the other, which stays on the device unless that is certain.
+    /// Whether the one is a later state of the other, and lacks nothing of it. The other stays on the device unless
+    /// that is certain.
     bool ComesOf(const Club& later, const Club& earlier) const;
     bool IsAside(std::string_view club) const;
     void PutAside(std::string_view club) const;

@@ -22,7 +22,7 @@ using app::AppDestination;
 
 /// A phone with a cloud and reminders.
 struct Phone final : PlatformServices {
-    enum class Trouble : std::int8_t { None, NoAnswer, Unclear, SignedOut };
+    enum class Trouble : std::int8_t { None, LastAnswer, NoAnswer, Unclear, SignedOut };
     Trouble CloudTrouble = Trouble::None;
     std::map<std::string, std::string, std::less<>> Cloud;
     std::map<std::string, std::int64_t, std::less<>> Reminders;
@@ -33,6 +33,7 @@ struct Phone final : PlatformServices {
     }
     std::string CloudGet(std::string_view key) override {
         if (CloudTrouble == Trouble::NoAnswer) throw std::runtime_error("no answer");
+        if (CloudTrouble == Trouble::LastAnswer) CloudTrouble = Trouble::NoAnswer;
         return Cloud[std::string(key)];
     }
     void CloudPut(std::string_view key, std::string_view value) override { Cloud[std::string(key)] = value; }
@@ -157,6 +158,15 @@ struct TwoClubsAtTheStart : MenuBoot {
         engine::Scene::Clear();
         Start(30);
     }
+    /// Tells how many wins the club in the cloud has then.
+    int WinOnTheOldPhone() {
+        app::JsonProfileCodec codec;
+        app::ProfileData club = app::SaveFile::Open(Copy, codec);
+        const int wins = club.Lifetime.Wins = ++club.Lifetime.TrackedMatches;
+        ++club.Revision;
+        Device.Cloud["profile.save"] = Copy = app::SaveFile::Encode(codec.Serialize(club));
+        return wins;
+    }
     void ExpectNothingWritten() {
         EXPECT_EQ(Disk.Contents, Before);
         EXPECT_EQ(Device.Cloud.at("profile.save"), Copy);
@@ -187,12 +197,9 @@ TEST_F(TwoClubsAtTheStart, AreShownAndLeftAloneUntilOneIsChosen) {
 }
 
 TEST_F(TwoClubsAtTheStart, AreShownAnewWhenTheOldPhoneHasPlayedOn) {
-    app::JsonProfileCodec codec;
-    app::ProfileData club = app::SaveFile::Open(Copy, codec);
+    int wins = 0;
     for (const int apart : {7, 12, 18, 21}) {
-        club.Lifetime.Wins = ++club.Lifetime.TrackedMatches;
-        ++club.Revision;
-        Device.Cloud["profile.save"] = Copy = app::SaveFile::Encode(codec.Serialize(club));
+        wins = WinOnTheOldPhone();
         const engine::Vec2 place = Hand().Reach("play-club-cloud");
         Hand().TapAt(place);
         Frames(apart - 4);
@@ -201,12 +208,22 @@ TEST_F(TwoClubsAtTheStart, AreShownAnewWhenTheOldPhoneHasPlayedOn) {
         ASSERT_TRUE(Hand().Sees("two-clubs-body")) << "a double tap answers only what was seen: " << apart;
         EXPECT_THAT(Hand().Read("safe-area"),
                     testing::AllOf(testing::HasSubstr("played on another device"),
-                                   testing::HasSubstr("Wins: 1," + std::to_string(club.Lifetime.Wins - 1000))));
+                                   testing::HasSubstr("Wins: 1," + std::to_string(wins - 1000))));
         ExpectNothingWritten();
     }
     Hand().Tap("play-club-cloud");
     Frames(5);
-    EXPECT_EQ(Shell->Profile()->Lifetime.Wins, club.Lifetime.Wins);
+    EXPECT_EQ(Shell->Profile()->Lifetime.Wins, wins);
+}
+
+TEST_F(TwoClubsAtTheStart, AreShownAnewEvenWhenTheCloudCannotBeReachedAnyMore) {
+    const int wins = WinOnTheOldPhone();
+    Device.CloudTrouble = Phone::Trouble::LastAnswer;
+    for (int answers = 0; answers < 2; ++answers) {
+        Hand().Tap("play-club-cloud");
+        Frames(60);
+    }
+    EXPECT_EQ(Shell->Profile()->Lifetime.Wins, wins);
 }
 
 TEST_F(TwoClubsAtTheStart, AreAskedForAgainAfterAFullDisk) {

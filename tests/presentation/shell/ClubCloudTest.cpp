@@ -220,7 +220,7 @@ TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
         {"played on both", here, there, 1, "Here", 0},
         {"an old tablet", club, longAfter, 0, "Much Later", 1},
         {"a cloud that was not there for long", longAfter, club, 0, "Much Later", 1},
-        {"wiped on the other phone", club, wiped, 0, "Wiped", 1},
+        {"wiped on the other phone", club, wiped, 1, "Begun", 0},
         {"an older game played on the other phone", Older(club), Older(there), 0, "There", 1},
         {"an older game played here", Older(here), Older(club), 0, "Here", 1},
         {"older games played on both", Older(here), Older(there), 1, "Here", 0},
