@@ -1,18 +1,14 @@
 #include "engine/text/TextService.h"
 
-#include <unicode/ubrk.h>
-#include <unicode/uchar.h>
-
 #include <algorithm>
 #include <bit>
 #include <cmath>
 #include <unordered_map>
 
-#include "base/Errors.h"
 #include "base/ThaiMarks.h"
 #include "engine/render/Texture.h"
-#include "engine/text/Characters.h"
 #include "engine/text/GlyphPage.h"
+#include "engine/text/LineBreaks.h"
 #include "engine/text/TextShaper.h"
 
 namespace engine {
@@ -29,44 +25,6 @@ constexpr float SmallestOnWholePixels = 40.0f;
 constexpr float Slack = 0.02f;
 
 // --- lines ------------------------------------------------------------------------------------------------------
-
-struct LineRules {
-    std::u32string Leading, Following;
-};
-
-LineRules& Rules() {
-    static auto& rules = *new LineRules;
-    return rules;
-}
-
-bool MayBreak(std::string_view text, std::uint32_t at) {
-    std::uint32_t before = at - 1, after = at;
-    while (before > 0 && (text[before] & 0xC0) == 0x80) --before;
-    const char32_t last = NextCharacter(text, before), next = NextCharacter(text, after);
-    if (u_isUWhiteSpace(static_cast<UChar32>(last))) return true;
-    return Rules().Leading.find(next) == std::u32string::npos && Rules().Following.find(last) == std::u32string::npos;
-}
-
-/// The bytes at which a new line may begin; the last one is the end of the text.
-std::vector<std::uint32_t> BreaksOf(std::string_view text) {
-    static UBreakIterator* const breaks = [] {
-        UErrorCode error = U_ZERO_ERROR;
-        UBreakIterator* made = ubrk_open(UBRK_LINE, "", nullptr, 0, &error);
-        if (U_FAILURE(error)) throw base::InvalidOperationError(std::string("No line breaks: ") + u_errorName(error));
-        return made;
-    }();
-    std::vector<std::uint32_t> found;
-    UErrorCode error = U_ZERO_ERROR;
-    UText* bytes = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
-    ubrk_setUText(breaks, bytes, &error);
-    for (std::int32_t at = ubrk_next(breaks); U_SUCCESS(error) && at != UBRK_DONE; at = ubrk_next(breaks)) {
-        const auto place = static_cast<std::uint32_t>(at);
-        if (place == text.size() || MayBreak(text, place)) found.push_back(place);
-    }
-    utext_close(bytes);
-    if (found.empty() || found.back() != text.size()) found.push_back(static_cast<std::uint32_t>(text.size()));
-    return found;
-}
 
 /// Letters side by side; distances in pixels from here on.
 struct Line {
@@ -122,36 +80,72 @@ private:
         return _room.X > 0.0f && WidthOf(glyphs, from, to) > _room.X + Slack;
     }
 
+    /// A text without returns.
+    struct Paragraph {
+        std::string_view Text;
+        /// Where it begins in the whole.
+        std::uint32_t From;
+        std::vector<ShapedGlyph> Glyphs;
+
+        std::uint32_t ByteOf(std::size_t glyph) const {
+            return glyph < Glyphs.size() ? Glyphs[glyph].From - From : static_cast<std::uint32_t>(Text.size());
+        }
+        int LettersIn(std::size_t first, std::size_t last) const {
+            return CountLetters(Text.substr(ByteOf(first), ByteOf(last) - ByteOf(first)));
+        }
+    };
+
     void AddParagraph(std::string_view text, std::uint32_t from) {
-        std::vector<ShapedGlyph> glyphs = Letters(text, from);
-        const std::uint32_t end = from + static_cast<std::uint32_t>(text.size());
-        if (!_style.Wraps || !Overflows(glyphs, 0, glyphs.size())) {
-            _lines.push_back({std::move(glyphs), from, end, 0.0f});
-            return;
+        const Paragraph all{text, from, Letters(text, from)};
+        const std::size_t end = all.Glyphs.size();
+        std::vector<std::size_t> starts{0};
+        if (_style.Wraps && Overflows(all.Glyphs, 0, end)) starts = StartsOf(all);
+        for (std::size_t i = 0; i < starts.size(); ++i) {
+            const std::size_t to = i + 1 < starts.size() ? starts[i + 1] : end;
+            const auto letters = all.Glyphs.begin();
+            _lines.push_back(
+                {{letters + static_cast<std::ptrdiff_t>(starts[i]), letters + static_cast<std::ptrdiff_t>(to)},
+                 from + all.ByteOf(starts[i]),
+                 from + all.ByteOf(to),
+                 0.0f});
         }
-        std::size_t start = 0, fits = 0;
-        const auto finish = [&](std::size_t to) {
-            const auto begin = glyphs.begin() + static_cast<std::ptrdiff_t>(start);
-            _lines.push_back({{begin, glyphs.begin() + static_cast<std::ptrdiff_t>(to)},
-                              glyphs[start].From,
-                              to < glyphs.size() ? glyphs[to].From : end,
-                              0.0f});
-            start = fits = to;
-        };
-        for (const std::uint32_t stop : BreaksOf(text)) {
-            std::size_t to = fits;
-            while (to < glyphs.size() && glyphs[to].From < from + stop) ++to;
-            if (fits > start && Overflows(glyphs, start, to)) finish(fits);
-            // A word longer than the room is cut anywhere.
-            while (Overflows(glyphs, start, to)) {
-                std::size_t cut = NextLetter(glyphs, start);
-                while (cut < to && !Overflows(glyphs, start, NextLetter(glyphs, cut))) cut = NextLetter(glyphs, cut);
+    }
+
+    /// The glyphs with which its lines begin.
+    std::vector<std::size_t> StartsOf(const Paragraph& all) const {
+        const std::size_t end = all.Glyphs.size();
+        std::vector<std::size_t> starts{0}, words{0};
+        for (const std::uint32_t stop : BreaksOf(all.Text)) {
+            const std::size_t word = words.back();
+            std::size_t to = word;
+            while (to < end && all.ByteOf(to) < stop) ++to;
+            if (word > starts.back() && Overflows(all.Glyphs, starts.back(), to)) starts.push_back(word);
+            while (Overflows(all.Glyphs, starts.back(), to)) {
+                const std::size_t cut = CutOf(all, starts.back());
                 if (cut >= to) break;
-                finish(cut);
+                starts.push_back(cut);
             }
-            fits = to;
+            words.push_back(to);
         }
-        if (start < glyphs.size()) finish(glyphs.size());
+        if (starts.size() < 2 || all.LettersIn(starts.back(), end) > 1) return starts;
+
+        // No letter stands alone on the last line while the one before can spare a word.
+        const std::size_t before = starts[starts.size() - 2];
+        const std::size_t spare = *std::prev(std::ranges::lower_bound(words, starts.back()));
+        if (spare > before && all.LettersIn(before, spare) > 1 && !Overflows(all.Glyphs, spare, end))
+            starts.back() = spare;
+        return starts;
+    }
+
+    /// Where a word that is too long for its line goes on in the next one.
+    std::size_t CutOf(const Paragraph& all, std::size_t start) const {
+        std::size_t last = NextLetter(all.Glyphs, start), best = 0;
+        for (std::size_t cut = last; cut < all.Glyphs.size() && !Overflows(all.Glyphs, start, cut);
+             cut = NextLetter(all.Glyphs, cut)) {
+            last = cut;
+            if (MayCut(all.Text, all.ByteOf(cut))) best = cut;
+        }
+        return best > 0 ? best : last;
     }
 
     static std::size_t NextLetter(const std::vector<ShapedGlyph>& glyphs, std::size_t at) {
@@ -411,13 +405,23 @@ Vec2 TextService::Measure(std::string_view text, const TextStyle& style, float w
     return Ask({text, style, {width, 0.0f}}, false).Size;
 }
 
+float TextService::WidestWord(std::string_view text, const TextStyle& style) {
+    float widest = 0.0f;
+    std::uint32_t from = 0;
+    for (const std::uint32_t stop : BreaksOf(text)) {
+        widest = std::max(widest, Measure(text.substr(from, stop - from), style).X);
+        from = stop;
+    }
+    return widest;
+}
+
 void TextService::SetFallbacks(std::vector<std::shared_ptr<Font>> fonts) {
     FallbackFonts() = std::move(fonts);
     Known().Clear();
 }
 
-void TextService::SetLineRules(std::string_view leading, std::string_view following) {
-    Rules() = {Characters(leading), Characters(following)};
+void TextService::SetLineRules(std::string_view leading, std::string_view following, std::string_view language) {
+    SetLineBreaks(leading, following, language);
     Known().Clear();
 }
 

@@ -77,8 +77,10 @@ public:
 
     /// Asked in this order for characters that a face lacks.
     static void SetFallbacks(std::vector<std::shared_ptr<Font>> fonts);
-    /// Characters that may not begin a line, and those that may not end one.
-    static void SetLineRules(std::string_view leading, std::string_view following);
+    /// What no line break makes narrower: the widest word.
+    static float WidestWord(std::string_view text, const TextStyle& style);
+    /// Characters that may not begin a line, those that may not end one, and the language whose words stay whole.
+    static void SetLineRules(std::string_view leading, std::string_view following, std::string_view language = {});
     /// Draws the characters ahead of time.
     static void Warm(std::string_view characters, const TextStyle& style);
 };

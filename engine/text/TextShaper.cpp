@@ -35,6 +35,15 @@ public:
         return _own;
     }
 
+    /// Where the style's own font is narrow, its spaces would not part figures from the wide letters of another.
+    Pen ForSpace(char32_t before, char32_t after) const {
+        for (const char32_t neighbour : {before, after}) {
+            const Pen pen = IsShared(neighbour) ? _own : For(neighbour, {});
+            if (pen != _own && pen.Has(U' ')) return pen;
+        }
+        return _own;
+    }
+
 private:
     Pen PenOf(const Font& font) const {
         const Font* bold = _bold && !font.Face().IsBold ? font.Bold() : nullptr;
@@ -102,9 +111,14 @@ std::vector<ShapedGlyph> Shape(std::string_view text, const TextStyle& style) {
     const PenCase pens(*font, style);
     std::optional<Pen> pen;
     std::uint32_t from = 0;
+    char32_t before = U' ';
     for (std::uint32_t at = 0; at < text.size();) {
         const std::uint32_t here = at;
-        const Pen next = pens.For(NextCharacter(text, at), pen);
+        const char32_t character = NextCharacter(text, at);
+        std::uint32_t ahead = at;
+        const Pen next = character == U' ' && at < text.size() ? pens.ForSpace(before, NextCharacter(text, ahead))
+                                                               : pens.For(character, pen);
+        before = character;
         if (pen && next != *pen) {
             ShapeRun(text, from, here, *pen, style.LetterSpacing == 0.0f, glyphs);
             from = here;

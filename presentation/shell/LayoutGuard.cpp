@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Text.h"
 #include "engine/menu/Panel.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Screen.h"
@@ -29,6 +28,8 @@ constexpr float LinesStep = 0.9f;
 
 // Units that are not seen.
 constexpr float WidthSlack = 1.5f;
+/// A text that wraps does so sooner.
+constexpr float WrapSlack = 0.05f;
 constexpr float EdgeSlack = 2.0f;
 constexpr float TextOverlap = 3.0f;
 constexpr float MarkOverlap = 4.0f;
@@ -47,28 +48,6 @@ bool Covers(const Rect& a, const Rect& b, float slack) {
     return common.Width > slack && common.Height > slack;
 }
 
-/// Chinese, Japanese and Korean, which may break between any two signs.
-bool BreaksAnywhere(char16_t unit) {
-    return (unit >= 0x2E80 && unit <= 0x9FFF) || (unit >= 0xAC00 && unit <= 0xD7AF) ||
-           (unit >= 0xF900 && unit <= 0xFAFF) || unit >= 0xFF00;
-}
-
-bool EndsWord(char16_t unit) {
-    return unit == u' ' || unit == u'\t' || unit == u'\n' || unit == u'\r' || unit == 0x200B || BreaksAnywhere(unit);
-}
-
-float LongestWord(const engine::menu::Label& label) {
-    const std::u16string text =
-        base::ToUtf16(label.IsRich() ? engine::menu::RichText::Read(label.Text()).Plain : label.Text());
-    float longest = 0.0f;
-    for (auto from = text.begin(); from != text.end();) {
-        const auto to = std::find_if(from, text.end(), EndsWord);
-        if (to != from) longest = std::max(longest, label.MeasureText(base::ToUtf8({from, to})).X);
-        from = to == text.end() ? to : to + 1;
-    }
-    return longest;
-}
-
 /// Without turning, as texts that are turned are left alone.
 Rect ToWorld(const engine::menu::Element& element, const Rect& place) {
     const engine::Affine2 map = element.ToWorld();
@@ -76,17 +55,32 @@ Rect ToWorld(const engine::menu::Element& element, const Rect& place) {
     return {from.X, from.Y, to.X - from.X, to.Y - from.Y};
 }
 
-/// Wrapped at that width.
-int LinesAt(const engine::menu::Label& label, float width) {
+std::string PlainOf(const engine::menu::Label& label) {
+    return label.IsRich() ? engine::menu::RichText::Read(label.Text()).Plain : label.Text();
+}
+
+/// In pixels.
+engine::TextStyle LettersOf(const engine::menu::Label& label) {
     const Style& style = label.Resolved();
     const float scale = label.Panel()->Scale();
     engine::TextStyle letters;
     letters.Face = style.Font ? style.Font : engine::Font::Default();
     letters.Size = style.FontSize * scale;
+    letters.Italic = style.Italic;
     letters.LetterSpacing = style.LetterSpacing * scale;
+    return letters;
+}
+
+float WidestWord(const engine::menu::Label& label) {
+    return engine::TextService::WidestWord(PlainOf(label), LettersOf(label)) / label.Panel()->Scale();
+}
+
+/// Wrapped at that width.
+int LinesAt(const engine::menu::Label& label, float width) {
+    engine::TextStyle letters = LettersOf(label);
     letters.Wraps = true;
-    const std::string plain = label.IsRich() ? engine::menu::RichText::Read(label.Text()).Plain : label.Text();
-    return static_cast<int>(engine::TextService::Lay(plain, letters, {(width + 0.5f) * scale, 0.0f})->Lines.size());
+    const float room = (width + 0.5f) * label.Panel()->Scale();
+    return static_cast<int>(engine::TextService::Lay(PlainOf(label), letters, {room, 0.0f})->Lines.size());
 }
 
 /// A text as it lies on the screen.
@@ -104,7 +98,7 @@ Drawn Draw(engine::menu::Label& label, const Rect& view) {
     const Style& style = label.Resolved();
     const Rect box = label.TextBox();
     const engine::Vec2 natural = label.MeasureText();
-    const bool hasLines = style.TextWraps && natural.X > box.Width + WidthSlack;
+    const bool hasLines = style.TextWraps && natural.X > box.Width + WrapSlack;
     const float height = natural.Y * static_cast<float>(hasLines ? LinesAt(label, box.Width) : 1);
     const float width = std::min(natural.X, box.Width);
     const float across = static_cast<float>(style.TextAcross) * 0.5f, down = static_cast<float>(style.TextDown) * 0.5f;
@@ -166,12 +160,12 @@ private:
             Found.push_back({fault, &label, other});
         };
 
-        const bool isWide = drawn.Natural.X > box.Width + WidthSlack;
         if (!label.Resolved().TextWraps) {
             // A text that may end in dots has been thought of.
+            const bool isWide = drawn.Natural.X > box.Width + WidthSlack;
             if (isWide && !label.Resolved().Ellipsis) report(Fault::ClipWidth);
-        } else if (isWide) {
-            if (LongestWord(label) > box.Width + WidthSlack) report(Fault::ClipWord);
+        } else if (drawn.Natural.X > box.Width + WrapSlack) {
+            if (WidestWord(label) > box.Width + WrapSlack) report(Fault::ClipWord);
             if (drawn.Height > box.Height + EdgeSlack) report(Fault::ClipHeight);
         }
         if (LeavesParent(label, drawn.Whole)) report(Fault::OutsideBox, label.Parent());

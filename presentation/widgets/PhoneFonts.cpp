@@ -60,7 +60,7 @@ void PhoneFonts::UseFallbacks(std::string_view locale) {
     std::vector<std::shared_ptr<Font>> fonts;
     for (const std::string_view name : Order(locale))
         if (auto font = Asset(name)) fonts.push_back(std::move(font));
-    TextService::SetLineRules(Leading, Following);
+    TextService::SetLineRules(Leading, Following, locale);
     TextService::SetFallbacks(std::move(fonts));
 }
 

@@ -13,11 +13,12 @@ namespace {
 
 std::shared_ptr<Font> Face(const std::string& name) { return Font::Find("Fonts/" + name); }
 
-/// Fonts and rules of a game in Japanese, for as long as it lives.
+/// Fonts and rules of a game in Japanese, or a neighbour's language, for as long as it lives.
 struct Japanese {
-    Japanese() {
-        TextService::SetFallbacks({Face("Noto/NotoSansJP"), Face("Noto/NotoSansThai"), Face("Noto/NotoSans-General")});
-        TextService::SetLineRules("、。」ー", "「");
+    explicit Japanese(std::string_view language = "ja") {
+        TextService::SetFallbacks({Face("Noto/NotoSansJP"), Face("Noto/NotoSansKR"), Face("Noto/NotoSansThai"),
+                                   Face("Noto/NotoSans-General")});
+        TextService::SetLineRules("、。」ー%", "「", language);
     }
     ~Japanese() {
         TextService::SetFallbacks({});
@@ -123,8 +124,35 @@ TEST(Text, BreaksLinesWhereItsLanguageAllows) {
     EXPECT_EQ(LinesOf("勝利です。次へ", Wrapped(), {65, 0}), (Lines{"勝利で", "す。次へ"}));
     EXPECT_EQ(LinesOf("勝利「です", Wrapped(), {50, 0}), (Lines{"勝利", "「です"}));
     EXPECT_EQ(LinesOf("勝利\u2060です", Wrapped(), {33, 0}), (Lines{"勝", "利\u2060で", "す"}));
+    EXPECT_EQ(LinesOf("um 10 % besser", Wrapped(), {50, 0}), (Lines{"um ", "10 % ", "besser"}));
     // Thai has no spaces between words.
     EXPECT_EQ(LinesOf("เลือกผู้เล่น", Wrapped(), {50, 0}), (Lines{"เลือกผู้", "เล่น"}));
+}
+
+TEST(Text, KeepsTheWordsOfLanguagesWithoutSpaces) {
+    const auto expect = [](std::string_view language, float letters, const std::string& marked) {
+        const Japanese fonts(language);
+        std::vector<std::string> lines{""};
+        for (const char c : marked) c == '|' ? lines.emplace_back() : lines.back() += c;
+        std::string text = marked;
+        std::erase(text, '|');
+        EXPECT_EQ(LinesOf(text, Wrapped(), {letters * 16.0f + 1.0f, 0}), lines);
+    };
+    expect("ja", 7, "ユニフォームを|選ぶ");
+    expect("ja", 8, "もう一度|試してください。");
+    expect("ja", 6, "速いトスを|選べたのに");
+    // No letter ends a text alone.
+    expect("zh-Hant", 5, "請打開後|再試。");
+    // A particle stays with its word, whatever that is.
+    expect("ko", 3.5f, "버튼 |K를 |눌러요");
+    expect("ko", 5.5f, "성공률 |50%가 되면");
+}
+
+TEST(Text, KnowsItsWidestWord) {
+    const Japanese japanese;
+    for (const auto& [text, word] :
+         {std::pair{"A tap to receive", "receive"}, {"ユニフォームを選ぶ", "ユニフォームを"}})
+        EXPECT_EQ(TextService::WidestWord(text, Wrapped()), TextService::Measure(word, Wrapped()).X);
 }
 
 TEST(Text, FitsTheRoomThatWasMeasuredForIt) {
@@ -158,6 +186,15 @@ TEST(Text, TakesMissingLettersFromOtherFonts) {
     const Japanese japanese;
     EXPECT_EQ(TextService::Measure("勝利", style).X, 28.0f);
     EXPECT_NE(boxes.X, 28.0f);
+    // The space of a condensed face is too narrow for them.
+    TextStyle condensed;
+    condensed.Face = Face("BarlowCondensed-Bold");
+    condensed.Size = 100.0f;
+    const auto gap = [&](const std::string& letter) {
+        const auto width = [&](const std::string& text) { return TextService::Measure(text, condensed).X; };
+        return width(letter + " 4") - width(letter) - width("4");
+    };
+    EXPECT_GT(gap("勝"), gap("A") + 2.0f);
     // Thai marks look the same whether they arrive plain or as the characters of older fonts.
     const auto plain = TextService::Lay("ป้", style), old = TextService::Lay("ป\uF706", style);
     ASSERT_EQ(plain->Quads.size(), 2u);

@@ -1,0 +1,114 @@
+#include "engine/text/LineBreaks.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/uchar.h>
+#include <unicode/uscript.h>
+
+#include <memory>
+#include <string>
+
+#include "base/Errors.h"
+#include "engine/text/Characters.h"
+
+namespace engine {
+
+namespace {
+
+constexpr char32_t WordJoiner = 0x2060;
+
+struct CloseBreaks {
+    void operator()(UBreakIterator* breaks) const { ubrk_close(breaks); }
+};
+
+struct LineRules {
+    std::u32string Leading, Following;
+    std::unique_ptr<UBreakIterator, CloseBreaks> Breaks;
+
+    void SetLanguage(std::string_view language) {
+        // Japanese has no spaces; by default its words may break anywhere.
+        UErrorCode error = U_ZERO_ERROR;
+        Breaks.reset(ubrk_open(UBRK_LINE, (std::string(language) + "@lw=phrase").c_str(), nullptr, 0, &error));
+        if (U_FAILURE(error)) throw base::InvalidOperationError(std::string("No line breaks: ") + u_errorName(error));
+    }
+};
+
+LineRules& Rules() {
+    static auto& rules = *[] {
+        auto* made = new LineRules;
+        made->SetLanguage("");
+        return made;
+    }();
+    return rules;
+}
+
+bool Holds(const std::u32string& set, char32_t character) { return set.find(character) != set.npos; }
+bool IsLetter(char32_t character) { return u_isalnum(static_cast<UChar32>(character)) != 0; }
+bool IsOf(UScriptCode script, char32_t character) {
+    return uscript_hasScript(static_cast<UChar32>(character), script) != 0;
+}
+
+struct Neighbours {
+    char32_t Last, Next;
+
+    Neighbours(std::string_view text, std::uint32_t at) {
+        std::uint32_t before = at - 1, after = at;
+        while (before > 0 && (text[before] & 0xC0) == 0x80) --before;
+        Last = NextCharacter(text, before);
+        Next = NextCharacter(text, after);
+    }
+};
+
+/// Whether the next piece is no word of its own.
+bool IsWordEnd(const Neighbours& here, std::string_view piece) {
+    const auto [last, next] = here;
+    // Korean breaks at spaces: what follows a name, a figure or a bracket is its particle.
+    if (IsOf(USCRIPT_HANGUL, next)) return IsLetter(last) || Holds(Rules().Leading, last);
+    if (IsOf(USCRIPT_HANGUL, last)) return IsLetter(next);
+    // Japanese verbs end in hiragana, which the dictionary takes for words.
+    constexpr int ShortestWord = 3;
+    return IsOf(USCRIPT_HIRAGANA, next) && IsLetter(last) &&
+           (IsOf(USCRIPT_HAN, last) || CountLetters(piece) < ShortestWord);
+}
+
+} // namespace
+
+void SetLineBreaks(std::string_view leading, std::string_view following, std::string_view language) {
+    Rules().Leading = Characters(leading);
+    Rules().Following = Characters(following);
+    Rules().SetLanguage(language);
+}
+
+std::vector<std::uint32_t> BreaksOf(std::string_view text) {
+    const auto end = static_cast<std::uint32_t>(text.size());
+    std::vector<std::uint32_t> found;
+    UErrorCode error = U_ZERO_ERROR;
+    UText* bytes = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
+    UBreakIterator* const breaks = Rules().Breaks.get();
+    ubrk_setUText(breaks, bytes, &error);
+    for (std::int32_t at = ubrk_next(breaks); U_SUCCESS(error) && at != UBRK_DONE; at = ubrk_next(breaks))
+        found.push_back(static_cast<std::uint32_t>(at));
+    utext_close(bytes);
+    if (found.empty() || found.back() != end) found.push_back(end);
+
+    std::vector<std::uint32_t> allowed;
+    for (std::size_t i = 0; i + 1 < found.size(); ++i) {
+        const Neighbours here(text, found[i]);
+        const std::string_view piece = text.substr(found[i], found[i + 1] - found[i]);
+        if (MayCut(text, found[i]) && !IsWordEnd(here, piece)) allowed.push_back(found[i]);
+    }
+    allowed.push_back(end);
+    return allowed;
+}
+
+bool MayCut(std::string_view text, std::uint32_t at) {
+    const auto [last, next] = Neighbours(text, at);
+    return last != WordJoiner && next != WordJoiner && !Holds(Rules().Leading, next) && !Holds(Rules().Following, last);
+}
+
+int CountLetters(std::string_view text) {
+    int count = 0;
+    for (std::uint32_t at = 0; at < text.size();) count += IsLetter(NextCharacter(text, at));
+    return count;
+}
+
+} // namespace engine
