@@ -95,7 +95,7 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
             if (!ComesOf(*there, *here)) return TwoClubs{*here, *there};
             Take(copy, here->File);
         }
-    } catch (const base::FileError& error) {
+    } catch (const std::exception& error) {
         if (!here) throw;
         // There is a club to play with, and a later start can try again.
         engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());

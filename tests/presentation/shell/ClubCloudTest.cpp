@@ -225,7 +225,7 @@ TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
         {"an older game played here", Older(here), Older(club), 0, "Here", 1},
         {"older games played on both", Older(here), Older(there), 1, "Here", 0},
         {"the first match since an older game", PlayedOn(Older(here), "New"), Older(here), 0, "New", 0},
-        {"only named anew by an older game", Older(club), PlayedOn(Older(club), "There"), 0, "There", 0},
+        {"the same on the other phone", Older(club), PlayedOn(Older(club), "There"), 0, "There", 0},
     };
     for (const auto& [why, ours, theirs, questions, opened, aside] : cases) {
         SCOPED_TRACE(why);
@@ -244,7 +244,8 @@ TEST_F(TwoClubs, ABackupReplacesNoCopyThatWasNotAskedAbout) {
     Begin(club, club);
     EXPECT_FALSE(Start());
     std::string& save = Disk.Contents.at("/club/profile.save");
-    for (const auto& [copy, isReplaced] : {std::pair(club, true), {elsewhere, false}, {There, false}, {"", true}}) {
+    for (const auto& [copy, isReplaced] :
+         {std::pair(club, true), {elsewhere, false}, {There, false}, {ClubFile("Young", 3), false}, {"", true}}) {
         save = PlayedOn(club, "Here");
         Copy = copy;
         ClubCloud("/club").BackUp();
