@@ -30,7 +30,13 @@ void PointStory::Touched(const ContactRecord& contact) {
     _touches[contact.Team].ByKind[Index(contact.Kind)] = contact;
     _touches[contact.Team].Last = contact;
     const bool attacks = contact.Kind == ContactKind::Attack || contact.Kind == ContactKind::Tip;
-    if (attacks && contact.Team != _match.Config().UserTeam) _rivalAttacker = contact.PrimaryAthlete();
+    if (contact.Team != _match.Config().UserTeam) {
+        if (attacks) _rivalAttacker = contact.PrimaryAthlete();
+    } else if (gameplay::IsAttackOverNet(contact.Kind)) {
+        // Their attack was dug: how it was read decides nothing any more.
+        _committed.reset();
+        _rivalAttacker.reset();
+    }
 }
 
 void PointStory::Forget() {

@@ -171,6 +171,11 @@ TEST_F(PointStories, SayHowTheBlockReadTheAttack) {
     EXPECT_EQ(Story.BlockReadEvidence(Won(User, RallyEndReason::AttackOut)), "");
     EXPECT_EQ(Story.Evidence(Won(Rival, RallyEndReason::BlockPoint)), "RIGHT READ · BEATEN · BLOCKED · BALL RETURNED");
 
+    Touch(User, ContactKind::Attack, {Player(User, 3)});
+    EXPECT_EQ(Story.Evidence(Won(Rival, RallyEndReason::AttackOut, "OUT")), "OUT") << "that attack was dug";
+
+    Story.Committed(middle);
+    Touch(Rival, ContactKind::Attack, {middle});
     Story.Forget();
     EXPECT_EQ(Story.Evidence(kill), "OPEN COURT");
 }
