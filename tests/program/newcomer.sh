@@ -102,8 +102,8 @@ leave_page "How do you want to play" 222 850
 leave_page "longer is deeper" 222 895
 leave_page "longer swipe|TO ?SERVE" 232 740 262 560
 await "BALL 2/3"
-open_page "Skip the training" 36 33
-leave_page "Skip the training" 200 846
+open_page "Skip the introduction" 36 33
+leave_page "Skip the introduction" 200 846
 leave_page "Daily Gift" 116 880
 leave_page "Your gift" 222 910
 

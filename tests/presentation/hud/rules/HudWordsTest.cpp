@@ -112,7 +112,7 @@ TEST_F(HudWords, AnImportantCueHasTheLineForItself) {
     line.Hear("SETTER TIP READY", false, Now);
     line.Hear("MISSED SET", false, Now + 0.1);
     line.Hear("FAST SET", false, Now + 0.8);
-    EXPECT_EQ(line.Words(Now + 0.8, false), "MISSED SET");
+    EXPECT_EQ(line.Words(Now + 0.8, false), "NO SET");
     line.Hear("OUT OF REACH", false, Now + 0.8);
     EXPECT_EQ(line.Words(Now + 0.8, false), "OUT OF REACH") << "until the next important one";
     line.Hear("FAST SET", false, Now + 1.7);
