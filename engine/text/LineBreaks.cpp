@@ -43,8 +43,10 @@ LineRules& Rules() {
 
 bool Holds(const std::u32string& set, char32_t character) { return set.find(character) != set.npos; }
 bool IsLetter(char32_t character) { return u_isalnum(static_cast<UChar32>(character)) != 0; }
+/// Signs that several scripts share are of none.
 bool IsOf(UScriptCode script, char32_t character) {
-    return uscript_hasScript(static_cast<UChar32>(character), script) != 0;
+    UErrorCode error = U_ZERO_ERROR;
+    return uscript_getScript(static_cast<UChar32>(character), &error) == script;
 }
 
 struct Neighbours {

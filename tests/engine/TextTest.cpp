@@ -141,6 +141,7 @@ TEST(Text, KeepsTheWordsOfLanguagesWithoutSpaces) {
     expect("ja", 7, "ユニフォームを|選ぶ");
     expect("ja", 8, "もう一度|試してください。");
     expect("ja", 6, "速いトスを|選べたのに");
+    expect("ja", 8, "チーム、カード、|ゴールド、|ユニフォーム");
     // No letter ends a text alone.
     expect("zh-Hant", 5, "請打開後|再試。");
     // A particle stays with its word, whatever that is.
