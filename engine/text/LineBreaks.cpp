@@ -63,13 +63,15 @@ struct Neighbours {
 /// Whether the next piece is no word of its own.
 bool IsWordEnd(const Neighbours& here, std::string_view piece) {
     const auto [last, next] = here;
+    // A dash ends a line, as Russian wants it.
+    if (next == U'—') return true;
     // Korean breaks at spaces: what follows a name, a figure or a bracket is its particle.
     if (IsOf(USCRIPT_HANGUL, next)) return IsLetter(last) || Holds(Rules().Leading, last);
     if (IsOf(USCRIPT_HANGUL, last)) return IsLetter(next);
     // Japanese verbs end in hiragana, which the dictionary takes for words.
     constexpr int ShortestWord = 3;
     return IsOf(USCRIPT_HIRAGANA, next) && IsLetter(last) &&
-           (IsOf(USCRIPT_HAN, last) || CountLetters(piece) < ShortestWord);
+           (IsOf(USCRIPT_HAN, last) || next == U'て' || CountLetters(piece) < ShortestWord);
 }
 
 } // namespace

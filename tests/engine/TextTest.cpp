@@ -125,6 +125,7 @@ TEST(Text, BreaksLinesWhereItsLanguageAllows) {
     EXPECT_EQ(LinesOf("勝利「です", Wrapped(), {50, 0}), (Lines{"勝利", "「です"}));
     EXPECT_EQ(LinesOf("勝利\u2060です", Wrapped(), {33, 0}), (Lines{"勝", "利\u2060で", "す"}));
     EXPECT_EQ(LinesOf("um 10 % besser", Wrapped(), {50, 0}), (Lines{"um ", "10 % ", "besser"}));
+    EXPECT_EQ(LinesOf("one — two", Wrapped(), {45, 0}), (Lines{"one — ", "two"}));
     // Thai has no spaces between words.
     EXPECT_EQ(LinesOf("เลือกผู้เล่น", Wrapped(), {50, 0}), (Lines{"เลือกผู้", "เล่น"}));
 }
@@ -141,6 +142,7 @@ TEST(Text, KeepsTheWordsOfLanguagesWithoutSpaces) {
     expect("ja", 7, "ユニフォームを|選ぶ");
     expect("ja", 8, "もう一度|試してください。");
     expect("ja", 6, "速いトスを|選べたのに");
+    expect("ja", 9, "クラブは|削除されていません");
     expect("ja", 8, "チーム、カード、|ゴールド、|ユニフォーム");
     // No letter ends a text alone.
     expect("zh-Hant", 5, "請打開後|再試。");
