@@ -150,7 +150,7 @@ TEST_P(EveryScreen, FitsEveryDeviceInEnglishAndInLongerLanguages) {
                 if (device.TextScale > 1.0f && game->Hand.Sees("result-primary")) continue;
                 Loc::Use("pseudo");
                 game->Shell->Render();
-                game->Frames(90);
+                game->Frames(130);
                 faults.Look(*game, place + " in longer texts", 90);
             } catch (const std::exception& trouble) {
                 faults.Note(trouble.what(), place + " was not reached");
