@@ -13,13 +13,9 @@
 namespace app {
 
 SaveHistory SaveHistory::Of(std::string_view file) {
-    using base::record_json::Json;
-    // Older saves may have nulls, which stand for what is not there.
-    const auto isThere = [](int, Json::parse_event_t, const Json& value) { return !value.is_null(); };
-    SaveHistory history;
-    base::record_json::Read(Json::parse(SaveFile::Decode(file), isThere, false), "(root)", history);
+    auto history = base::FromJson<SaveHistory>(SaveFile::Decode(file));
     // An older game has written it. Only this very save can have been continued.
-    if (history.Runs.empty()) history.Runs.push_back({base::Sha256(file), history.Revision - 1});
+    if (history.Runs.empty()) history.Runs.push_back({base::Sha256(file), history.Revision});
     return history;
 }
 
@@ -27,7 +23,7 @@ void SaveHistory::Add(const std::string& run, std::int32_t revision) {
     Revision = revision;
     if (!Runs.empty() && Runs.back().Id == run) return;
     if (Runs.size() == MostRuns) Runs.erase(Runs.begin());
-    Runs.push_back({run, revision - 1});
+    Runs.push_back({run, revision});
 }
 
 std::string SaveHistory::With(std::string json) const {
@@ -35,7 +31,7 @@ std::string SaveHistory::With(std::string json) const {
 }
 
 const SaveHistory::Run* SaveHistory::WriterOf(std::int32_t revision) const {
-    const auto next = std::ranges::lower_bound(Runs, revision, {}, &Run::Since);
+    const auto next = std::ranges::upper_bound(Runs, revision, {}, &Run::First);
     return next == Runs.begin() ? nullptr : &*std::prev(next);
 }
 

@@ -18,10 +18,10 @@ struct SaveHistory {
     /// From one start of the game until it ends.
     struct Run {
         std::string Id;
-        /// The revision that it found.
-        std::int32_t Since = 0;
+        /// The first revision that it wrote.
+        std::int32_t First = 0;
 
-        BRIMVALE_FIELDS(Run, Id, Since)
+        BRIMVALE_FIELDS(Run, Id, First)
     };
     static constexpr std::size_t MostRuns = 64;
 
