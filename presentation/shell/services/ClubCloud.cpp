@@ -136,15 +136,21 @@ void ClubCloud::PutAside(std::string_view club) const { Write(club, AsideName + 
 void ClubCloud::Take(std::string_view copy, std::string_view known) const {
     base::Files& files = base::Files::Current();
     const std::string save = _folder + SaveName;
-    const auto isKnown = [&] {
+    const auto tryRead = [&]() -> std::optional<std::string> {
         try {
-            return files.Read(save) == known;
+            return files.Read(save);
         } catch (const base::FileError&) {
-            return false;
+            return {};
         }
     };
-    // It may be whole, and could not be read for a moment only.
-    if (files.Exists(save) && !isKnown()) files.Move(save, _folder + AsideName + base::NewIdentifier());
+    if (files.Exists(save)) {
+        // It may be whole, and could not be read for a moment only.
+        const std::optional<std::string> club = tryRead();
+        if (!club)
+            files.Move(save, _folder + AsideName + base::NewIdentifier());
+        else if (*club != known)
+            PutAside(*club);
+    }
     Write(copy, SaveName);
     engine::Log::Info("Brimvale: restored the club from iCloud.");
 }

@@ -272,6 +272,26 @@ TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadStaysWhileItsBackupIsOffered) {
         }
 }
 
+TEST_F(TwoClubs, AChoiceThatIsCutShortNeverBringsBackTheBackupOfAGoodSave) {
+    for (int step = 0; step < 16; ++step) {
+        Begin(ClubFile("Latest"), There);
+        Disk.Contents["/club/profile.backup"] = Here;
+        Disk.Operations = 0;
+        Disk.FailsAt = 1;
+        Disk.ForGood = false;
+        Meanwhile = [&] {
+            Disk.FailsAt = Disk.Operations + step;
+            Disk.ForGood = true;
+        };
+        try {
+            Start(Place::Cloud);
+        } catch (const base::FileError&) {
+        }
+        Disk.FailsAt.reset();
+        EXPECT_NE(Opened(), "Here") << "killed in step " << step;
+    }
+}
+
 TEST_F(TwoClubs, ASaveThatCannotBeReadGivesWayToNone) {
     Begin();
     const auto before = Disk.Contents;
