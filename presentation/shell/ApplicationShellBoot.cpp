@@ -136,8 +136,11 @@ void ApplicationShell::OpenProfile() {
             });
         }
         Initialize(std::make_unique<app::ProfileRepository>(folder, std::make_unique<app::JsonProfileCodec>()));
-        if (_session->IsReady()) cloud.BackUp();
-        _following.push_back(_session->ProfileCommitted.Add([cloud] { cloud.BackUp(); }));
+        const auto backUp = [cloud] { cloud.BackUp(); };
+        if (_session->IsReady()) backUp();
+        _following.push_back(_session->ProfileCommitted.Add(backUp));
+        // Nothing else tells that a match's result was saved.
+        _following.push_back(_session->Changed.Add(backUp));
     });
 }
 

@@ -37,6 +37,17 @@ TEST_F(MenuMatches, ARestartAfterAMatchShowsItsResult) {
     EXPECT_EQ(Game.Saved().PendingResult.SessionId, played);
 }
 
+TEST(MatchInTheCloud, HasItsResultBeforeThatIsLeft) {
+    Life life({}, {.Device = {"tiny", 195, 422}, .BootFrames = 10});
+    MenuProgram& game = life.Game;
+    game.Services.Cloud = game.Disk.Contents.at(game.SaveName);
+    game.Session().StartExhibition("local_club", app::MatchDifficulty::Introductory);
+    life.Decide(true);
+    EXPECT_TRUE(game.Saved().HasPendingResult);
+    EXPECT_TRUE(game.Services.Cloud == game.Disk.Contents.at(game.SaveName))
+        << "whoever goes on with another device would miss the match";
+}
+
 TEST_F(MenuMatches, ATapThatComesTooLateForTheFinaleLeavesTheResultsToBeRead) {
     BeginQuickMatch();
     PlayUntil([&] { return Game.Session().Destination() == app::AppDestination::Results; });
