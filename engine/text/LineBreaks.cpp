@@ -25,7 +25,7 @@ struct LineRules {
     std::unique_ptr<UBreakIterator, CloseBreaks> Breaks;
 
     void SetLanguage(std::string_view language) {
-        // Japanese has no spaces; by default its words may break anywhere.
+        // By default Japanese, which has no spaces, may break within words.
         UErrorCode error = U_ZERO_ERROR;
         Breaks.reset(ubrk_open(UBRK_LINE, (std::string(language) + "@lw=phrase").c_str(), nullptr, 0, &error));
         if (U_FAILURE(error)) throw base::InvalidOperationError(std::string("No line breaks: ") + u_errorName(error));
@@ -41,7 +41,7 @@ LineRules& Rules() {
     return rules;
 }
 
-bool Holds(const std::u32string& set, char32_t character) { return set.find(character) != set.npos; }
+bool IsAmong(char32_t character, const std::u32string& set) { return set.find(character) != set.npos; }
 bool IsLetter(char32_t character) { return u_isalnum(static_cast<UChar32>(character)) != 0; }
 /// Signs that several scripts share are of none.
 bool IsOf(UScriptCode script, char32_t character) {
@@ -66,7 +66,7 @@ bool IsWordEnd(const Neighbours& here, std::string_view piece) {
     // A dash ends a line, as Russian wants it.
     if (next == U'—') return true;
     // Korean breaks at spaces: what follows a name, a figure or a bracket is its particle.
-    if (IsOf(USCRIPT_HANGUL, next)) return IsLetter(last) || Holds(Rules().Leading, last);
+    if (IsOf(USCRIPT_HANGUL, next)) return IsLetter(last) || IsAmong(last, Rules().Leading);
     if (IsOf(USCRIPT_HANGUL, last)) return IsLetter(next);
     // Japanese verbs end in hiragana, which the dictionary takes for words.
     constexpr int ShortestWord = 3;
@@ -106,7 +106,8 @@ std::vector<std::uint32_t> BreaksOf(std::string_view text) {
 
 bool MayCut(std::string_view text, std::uint32_t at) {
     const auto [last, next] = Neighbours(text, at);
-    return last != WordJoiner && next != WordJoiner && !Holds(Rules().Leading, next) && !Holds(Rules().Following, last);
+    return last != WordJoiner && next != WordJoiner && !IsAmong(next, Rules().Leading) &&
+           !IsAmong(last, Rules().Following);
 }
 
 int CountLetters(std::string_view text) {
