@@ -101,10 +101,8 @@ void PutIntoCloud(MenuProgram& game, int wins) {
     other.Gems = 12'403;
     game.Services.Cloud = app::SaveFile::Encode(app::JsonProfileCodec().Serialize(other));
 }
-/// The cloud answers only now, and has another club.
 void FindAnotherClub(MenuProgram& game) {
     PutIntoCloud(game, 1353);
-    game.Disk.Contents[game.Files.Folder() + "/profile.cloud-unknown"];
     game.Restart();
 }
 /// That one has been played on when the player has chosen.
