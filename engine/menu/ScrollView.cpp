@@ -94,7 +94,8 @@ void ScrollView::Handle(Event& event) {
         case EventKind::CaptureLost:
             return Lift(false);
         case EventKind::Wheel:
-            return Roll(event);
+            if (Roll(event.Wheel)) event.Stop();
+            return;
         case EventKind::Detached:
             _drag.reset();
             return SetOffset(_offset);
@@ -142,10 +143,10 @@ void ScrollView::Lift(bool mayGlide) {
     if (_speed != 0.0f || _overshoot != 0.0f) _glide = Every(0, [this] { Glide(); });
 }
 
-void ScrollView::Roll(Event& event) {
+bool ScrollView::Roll(float notches) {
     const float before = _offset;
-    SetOffset(_offset - event.Wheel * WheelStep);
-    if (_offset != before) event.Stop();
+    SetOffset(_offset - notches * WheelStep);
+    return _offset != before;
 }
 
 void ScrollView::Glide() {

@@ -27,6 +27,8 @@ public:
     /// By the shortest way, so that the element is seen with `margin` around it, clear of the view's padding, over
     /// which a bar may lie. May be called right after a rebuild.
     void ScrollTo(const Element& element, float margin = 0.0f);
+    /// By notches of the wheel. False when it lies at that end already.
+    bool Roll(float notches);
 
 protected:
     void Handle(Event& event) override;
@@ -46,7 +48,6 @@ private:
     void Follow(Event& event);
     bool Begin(Vec2 position);
     void Lift(bool mayGlide);
-    void Roll(Event& event);
     void Glide();
     void Coast(float seconds);
     void SpringBack(float seconds);

@@ -30,8 +30,6 @@ constexpr engine::Vec2 Reference{390.0f, 844.0f};
 constexpr float LargestTextScale = 1.15f;
 /// Of a window's height, where it is wider than high: the menus are made to be read from top to bottom.
 constexpr float WidestShare = 0.7f;
-/// Units for each notch of the wheel, as over a list itself.
-constexpr float WheelStep = 60.0f;
 
 bool IsWide(engine::Vec2 screen) { return screen.X >= screen.Y; }
 
@@ -93,9 +91,11 @@ void ShellFrame::GoBack() {
 }
 
 void ShellFrame::RollPage(float notches) {
-    for (ScrollView* list : _safe->FindAll<ScrollView>())
-        if (list->Axis() == engine::menu::Axis::Vertical && list->IsEnabledInTree())
-            return list->SetOffset(list->Offset() - notches * WheelStep);
+    for (ScrollView* list : _safe->FindAll<ScrollView>()) {
+        if (list->Axis() != engine::menu::Axis::Vertical || !list->IsEnabledInTree()) continue;
+        list->Roll(notches);
+        return;
+    }
 }
 
 void ShellFrame::SetTurningArea(const Element& area) {
