@@ -32,8 +32,9 @@ void PointStory::Touched(const ContactRecord& contact) {
     const bool attacks = contact.Kind == ContactKind::Attack || contact.Kind == ContactKind::Tip;
     if (contact.Team != _match.Config().UserTeam) {
         if (attacks) _rivalAttacker = contact.PrimaryAthlete();
-    } else if (gameplay::IsAttackOverNet(contact.Kind)) {
-        // Their attack was dug: how it was read decides nothing any more.
+    } else if (contact.Kind == ContactKind::Set || contact.Kind == ContactKind::EmergencySet ||
+               gameplay::IsAttackOverNet(contact.Kind)) {
+        // Their attack was dug, and the ball played on: how it was read decides nothing any more.
         _committed.reset();
         _rivalAttacker.reset();
     }

@@ -171,11 +171,15 @@ TEST_F(PointStories, SayHowTheBlockReadTheAttack) {
     EXPECT_EQ(Story.BlockReadEvidence(Won(User, RallyEndReason::AttackOut)), "");
     EXPECT_EQ(Story.Evidence(Won(Rival, RallyEndReason::BlockPoint)), "RIGHT READ · BEATEN · BLOCKED · BALL RETURNED");
 
-    Touch(User, ContactKind::Attack, {Player(User, 3)});
-    EXPECT_EQ(Story.Evidence(Won(Rival, RallyEndReason::AttackOut, "OUT")), "OUT") << "that attack was dug";
-
-    Story.Committed(middle);
-    Touch(Rival, ContactKind::Attack, {middle});
+    for (const ContactKind next : {ContactKind::Set, ContactKind::EmergencySet, ContactKind::Attack}) {
+        Touch(User, ContactKind::Dig, {Player(User, 3)});
+        const auto dropped = Won(Rival, RallyEndReason::BallDownOwnSide, "BALL DOWN");
+        EXPECT_EQ(Story.Evidence(dropped), "RIGHT READ · BEATEN · BALL DOWN") << "the dig went astray";
+        Touch(User, next, {Player(User, 3)});
+        EXPECT_EQ(Story.Evidence(dropped), "BALL DOWN") << "that attack was dug";
+        Story.Committed(middle);
+        Touch(Rival, ContactKind::Attack, {middle});
+    }
     Story.Forget();
     EXPECT_EQ(Story.Evidence(kill), "OPEN COURT");
 }
