@@ -8,9 +8,9 @@
 #include "app/economy/WeeklyLook.h"
 #include "base/EnumNames.h"
 #include "engine/menu/ScrollView.h"
-#include "engine/platform/Platform.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "tests/app/profile/PlayedMatches.h"
+#include "tests/presentation/services/ScriptedPhone.h"
 #include "tools/harness/AtOnce.h"
 #include "tools/menus/hand/MenuProgram.h"
 
@@ -103,11 +103,11 @@ TEST_F(Store, HelpsWhenOneGemIsMissingAndSellsOnceItIsThere) {
     EXPECT_EQ(game.Saved().Gems, 0);
 }
 
-TEST_F(Store, OffersNoPackWhereNobodySellsOne) {
-    const struct PlayersBuild {
-        ~PlayersBuild() { engine::Platform::Current().IsDevelopment = Former; }
-        const bool Former = std::exchange(engine::Platform::Current().IsDevelopment, false);
-    } build;
+TEST_F(Store, OffersAPackOnceSomebodySellsIt) {
+    const AndroidPhone phone;
+    engine::Platform::Current().IsDevelopment = false;
+    ScriptedStore seller;
+    const BillingBridges::StandIn selling{seller};
     MenuProgram game;
     game.Hand.Tap("tab-Store");
     for (const char* key : {"kit:safari-tiger-rush", "bag:King", "pick:0"}) {
@@ -118,6 +118,10 @@ TEST_F(Store, OffersNoPackWhereNobodySellsOne) {
         EXPECT_THAT(words, testing::Not(testing::AnyOf(testing::HasSubstr("get it now"), testing::HasSubstr("—"))));
         EXPECT_FALSE(game.Hand.Sees("store-short-all")) << key;
     }
+    seller.Sell(StoreCatalog::GoldPacks().front().ProductId);
+    game.Settle();
+    game.Hand.Tap("store-short-buy");
+    EXPECT_EQ(seller.Purchased.size(), 1u) << "the store answered while the sheet was open";
 }
 
 TEST_F(Store, SellsOneCardADayAndRenewsTheOffersAtMidnight) {
