@@ -14,7 +14,7 @@ CourtHudLayout::CourtHudLayout(Rect safeArea, float screenHeight)
         LayUpright();
     Bottom.Width = std::min(Area.Width, WidestBand * screenHeight);
     Bottom.X = Area.Center().X - 0.5f * Bottom.Width;
-    if (Bottom.Width < Area.Width) LayScore();
+    if (Area.Width >= Area.Height) LayScore();
     LeaveBall = {Area.XMax() - 5.8f * Unit, Area.YMax() - 2.2f * Unit, 5.4f * Unit, 1.8f * Unit};
 }
 

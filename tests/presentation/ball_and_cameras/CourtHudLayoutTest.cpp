@@ -52,6 +52,7 @@ TEST(CourtHudLayout, ShowsTheScoreBesideTheMiddleOfAWideWindowOnly) {
     }
     EXPECT_EQ(CourtHudLayout({0.0f, 0.0f, 768.0f, 1024.0f}, 1024.0f).Score.Width, 0.0f);
     EXPECT_EQ(CourtHudLayout({0.0f, 20.0f, 1024.0f, 1322.0f}, 1366.0f).Score.Width, 0.0f) << "a tablet with insets";
+    EXPECT_EQ(CourtHudLayout({0.0f, 0.0f, 906.0f, 1088.0f}, 1088.0f).Score.Width, 0.0f) << "an unfolded phone";
 }
 
 TEST(CourtHudLayout, KnowsATabletAndLaysChipsSideBySide) {

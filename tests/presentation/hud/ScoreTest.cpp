@@ -71,8 +71,8 @@ private:
 };
 
 INSTANTIATE_TEST_SUITE_P(Hud, Score,
-                         testing::Values(ScoreWindow{390, 844, 0.9f}, ScoreWindow{1440, 810, 1.0f},
-                                         ScoreWindow{1000, 1000, 1.0f}),
+                         testing::Values(ScoreWindow{390, 844, 0.9f}, ScoreWindow{906, 1088, 0.9f},
+                                         ScoreWindow{1440, 810, 1.0f}, ScoreWindow{1000, 1000, 1.0f}),
                          testing::PrintToStringParamName());
 
 TEST_P(Score, CanBeReadInEveryRallyAndView) {
