@@ -26,19 +26,21 @@ void HudControls::Tick() {
     if (State.Paused()) return Touches.Ignore();
 
     PassOverStall();
+    Touches.Read();
+    // A finger that has come just now may find no later frame before the contact.
     Gestures.CommitHeldReceptionTap();
     Spike.SwingHeldSpike();
     Spike.SwingArmedTip();
     ExpirePrimedSet();
     CueOpenWindow();
-    Touches.Read();
 }
 
-/// Nobody can stop a gauge that leaps, so what a frame hangs does not count for a chip that is held.
+/// Nobody can stop a gauge that leaps, so what a frame hangs does not count for a chip that is held. Nor does the time
+/// for which the finger has slipped off it.
 void HudControls::PassOverStall() {
     const float frame = engine::Time::Delta();
     const float counted = std::min(frame, std::max(ShortestHang, HangRatio * _usualFrame));
-    const float stall = frame - counted;
+    const float stall = State.Drag ? frame : frame - counted;
     _usualFrame = base::Lerp(_usualFrame, counted, 0.2f);
     if (State.ServeHold) State.ServeHold->Since = State.ServeHold->Since + stall;
     if (State.SpikeHold) State.SpikeHold->Since = State.SpikeHold->Since + stall;

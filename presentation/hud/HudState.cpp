@@ -21,6 +21,9 @@ using gameplay::OpportunityId;
 
 namespace {
 
+/// Match seconds, far below a step.
+constexpr double Rounding = 1e-4;
+
 HudLessons& NoLessons() {
     static HudLessons none;
     return none;
@@ -32,7 +35,16 @@ HudState::HudState(LiveMatch& runner, gameplay::MatchSimulation& match)
     : Runner(runner), Match(match), User(match.Config().UserTeam), Lessons(&NoLessons()) {}
 
 RealMoment HudState::Now() { return {engine::Time::NowExact()}; }
-InputStamp HudState::Stamp() const { return {Runner.InputTimestamp()}; }
+
+InputStamp HudState::Stamp() const {
+    const InputStamp now{Runner.InputTimestamp()};
+    if (!Receive && !Attack) return now;
+    const MatchMoment contact{Receive ? Receive->ContactSimTime : Attack->ContactSimTime};
+    // The clock runs up to a step ahead of what the match has played.
+    const double late = MappedOrNow(now) - contact + Rounding;
+    return late > 0.0 ? now - late / Match.Clock().TimeScale() : now;
+}
+
 MatchMoment HudState::MatchNow() const { return MappedOrNow({Match.Clock().RealTimeElapsed()}); }
 float HudState::SecondsTo(float simTime) const { return static_cast<float>(MatchMoment{simTime} - MatchNow()); }
 

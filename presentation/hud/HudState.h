@@ -117,7 +117,7 @@ public:
     /// The column of a serve chip.
     std::optional<HeldChip<int>> ServeHold;
     std::optional<HeldChip<SpikeChip>> SpikeHold;
-    bool HoldsChip() const { return ServeHold || SpikeHold; }
+    bool HoldsChip() const { return (ServeHold || SpikeHold) && !Drag; }
     std::optional<ChipPress> OnChip;
     /// Is played when the attack's window opens.
     std::optional<CourtAim> ArmedTip;
@@ -151,6 +151,7 @@ public:
     // ---- Clocks
 
     static RealMoment Now();
+    /// Of what a finger does in this frame. Never after a contact that is still open.
     InputStamp Stamp() const;
     /// Runs on between the match's steps, as do the moments by which it grades a finger.
     MatchMoment MatchNow() const;

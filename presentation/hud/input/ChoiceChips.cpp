@@ -125,9 +125,9 @@ bool ChoiceChips::SetterTipChipsOffered() const {
            match.UserTeam().SkillLevel(planned->Athlete, gameplay::SkillLine::SetterTip) > 0;
 }
 
-void ChoiceChips::PressSetterTipChip(int column, InputStamp stamp) {
+void ChoiceChips::PressSetterTipChip(int column) {
     if (SetterTipOffered())
-        SendSetterTip(SpikeChipSpots::Tip(column - 1), stamp, LessonInputSource::Chip);
+        SendSetterTip(SpikeChipSpots::Tip(column - 1), _state.Stamp(), LessonInputSource::Chip);
     else
         _state.Say("hud.cue.setter-tip-closed");
 }

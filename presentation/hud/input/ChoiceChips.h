@@ -48,7 +48,7 @@ public:
     /// The setter knows how, though this ball may not allow it.
     bool SetterTipChipsOffered() const;
     bool SetterTipSending() const;
-    void PressSetterTipChip(int column, InputStamp stamp);
+    void PressSetterTipChip(int column);
     void SendSetterTip(CourtAim aim, InputStamp stamp, LessonInputSource source);
 
     // ---- Block

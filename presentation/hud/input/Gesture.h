@@ -72,7 +72,7 @@ struct Gesture {
     std::optional<std::int32_t> Segment;
     /// Degrees by which the camera was turned then.
     float Yaw = 0.0f;
-    /// Whom it can point at, as they stood when it began.
+    /// Whom it can point at, as they stood when it began to move.
     GestureRules::LaneSights Lanes;
     /// Valid only for a serve.
     ServeAimFrame ServeFrame;
@@ -82,10 +82,14 @@ struct Gesture {
     RealMoment OrphanedUntil;
 };
 
-/// A finger that came down on a chip, or where one has just vanished, and may still swipe.
+/// A finger that came down on a chip, or where one has just vanished, or before there was anything to answer, and may
+/// still swipe.
 struct ChipPress {
     Press Down;
+    /// Empty for none.
     engine::Rect Chip;
+    /// It swipes, unless it comes back.
+    bool HasLeft = false;
 };
 
 /// A serve or spike chip under a finger, while its power grows.

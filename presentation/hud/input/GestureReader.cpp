@@ -83,7 +83,7 @@ void GestureReader::BeginPointer(const Press& press) {
 
     const bool tapsAgain = _state.MayTapAgain();
     if (!receive || _state.FirstBallChoice() || (_state.CanPrimeSet() && !tapsAgain))
-        return KindToBegin() ? BeginGesture(press) : AnswerNothing();
+        return KindToBegin() ? BeginGesture(press) : AnswerNothing(press);
     if (!receive->Automatic && (!receive->Committed || tapsAgain)) Start(GestureKind::Reception, press);
 }
 
@@ -122,13 +122,24 @@ void GestureReader::Start(GestureKind kind, const Press& press) {
     gesture.Opportunity = _state.CurrentAimOpportunity();
     gesture.Segment = _state.PlannedSegment();
     gesture.Yaw = rig ? base::Clamp(rig->SwipeYaw(), -MostTurned, MostTurned) : 0.0f;
-    if (kind != GestureKind::SetLane && kind != GestureKind::BlockLane) return;
-    gesture.TappedLane = _state.Options ? TappedHitterLane(press.Point) : TappedThreatLane(press.Point);
-    for (int lane = 0; auto& sight : gesture.Lanes)
-        if (const auto seen = SeenInLane(lane++)) sight = gesture.WayTo(*seen);
+    if (kind == GestureKind::SetLane) gesture.TappedLane = TappedHitterLane(press.Point);
+    if (kind == GestureKind::BlockLane) gesture.TappedLane = TappedThreatLane(press.Point);
+    FollowLanes();
 }
 
-void GestureReader::AnswerNothing() {
+void GestureReader::FollowLanes() {
+    if (!_state.Dragging(GestureKind::SetLane) && !_state.Dragging(GestureKind::BlockLane)) return;
+    Gesture& gesture = *_state.Drag;
+    using namespace gameplay::AttackGesture;
+    const bool lies = gesture.Furthest < DragThreshold && HudState::Now() > gesture.Began + TapMaxSeconds;
+    if (!lies && gesture.Lanes != GestureRules::LaneSights{}) return;
+    for (int lane = 0; auto& sight : gesture.Lanes) {
+        const auto seen = SeenInLane(lane++);
+        sight = seen ? std::optional(gesture.WayTo(*seen)) : std::nullopt;
+    }
+}
+
+void GestureReader::AnswerNothing(const Press& press) {
     const gameplay::MatchSimulation& match = _state.Match;
     if (match.Phase() != gameplay::MatchPhase::InPlay) return;
     const RealMoment now = HudState::Now();
@@ -138,11 +149,14 @@ void GestureReader::AnswerNothing() {
                            planned->Kind != ContactKind::Attack && !planned->IsFirstBallChoice;
     if (ballComes && !match.ReceptionRingHeld(_state.User)) {
         _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
-    } else if (const auto why = WhyNothing(match.Ball(), _state.User);
-               !why.empty() && now >= _waitCueUntil && !_state.Cue.Held(now)) {
-        _state.Say(why);
-        _waitCueUntil = now + WaitCueSeconds;
+        return;
     }
+    // It may lie there until a block is asked for.
+    _state.OnChip = ChipPress{press, {}};
+    const auto why = WhyNothing(match.Ball(), _state.User);
+    if (why.empty() || now < _waitCueUntil || _state.Cue.Held(now)) return;
+    _state.Say(why);
+    _waitCueUntil = now + WaitCueSeconds;
 }
 
 // ---- It is lifted
@@ -255,7 +269,7 @@ void GestureReader::TapAttack(const Gesture& gesture) {
     if (zone == AttackTapZone::Tip && !gesture.OnHitter)
         return _spike.Tip(SpikeChipSpots::ClampTip(*floor), _state.Stamp());
     if (zone == AttackTapZone::None || gesture.OnHitter || IsNearHitter(point))
-        return _spike.TapTip(SpikeChipSpots::SideOf(_state.HitterU()) + 1, _state.Stamp());
+        return _spike.TapTip(SpikeChipSpots::SideOf(_state.HitterU()) + 1);
     _state.ArmedTip.reset();
     _state.Send(
         std::make_shared<gameplay::SafeAttackCommand>(_state.User, gesture.Opportunity, _state.Stamp().Seconds));

@@ -27,13 +27,15 @@ public:
     void BeginGesture(const Press& press);
     /// Acts on the gesture in progress, and ends it.
     void ReleaseGesture();
+    /// Each frame, after the fingers: hitters run on while one lies still.
+    void FollowLanes();
     /// Each frame: a finger that stays down through the contact receives all the same.
     void CommitHeldReceptionTap();
 
 private:
     void Start(GestureKind kind, const Press& press);
     std::optional<GestureKind> KindToBegin() const;
-    void AnswerNothing();
+    void AnswerNothing(const Press& press);
 
     void ReleaseReception(const Gesture& gesture, const Swipe& swipe);
     void ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe);

@@ -71,13 +71,10 @@ bool SpikeControls::MustWait(MatchMoment at) const {
     return _state.Match.Tuning().UserAttackWaitsForWindow && !_state.AttackWindowOpen(at);
 }
 
-void SpikeControls::TapTip(int column, InputStamp stamp) {
+void SpikeControls::TapTip(int column) {
     if (!_state.Attack) return;
-    const CourtAim aim = SpikeChipSpots::Tip(column - 1);
-    const bool early = MustWait(_state.MappedOrNow(stamp));
-    if (!early && !_state.OnChip) return Tip(aim, stamp);
-    _state.ArmedTip = aim;
-    if (early) _state.Say("hud.cue.tip-ready");
+    _state.ArmedTip = SpikeChipSpots::Tip(column - 1);
+    if (MustWait(_state.MatchNow())) _state.Say("hud.cue.tip-ready");
 }
 
 void SpikeControls::Tip(CourtAim aim, InputStamp stamp) {
@@ -116,16 +113,16 @@ void SpikeControls::FirstBallRelease(const Shot& shot, InputStamp stamp, LessonI
 void SpikeControls::SwingHeldSpike() {
     if (!_state.SpikeHold || !_state.SpikeHitter() || _state.AttackAnswered()) return;
     if (!_state.LastFrameBefore(ContactSimTime())) return;
-    Swing({_state.Match.Clock().RealTimeElapsed()});
+    Swing(_state.Stamp());
     _state.WaitsForRelease = true;
 }
 
 void SpikeControls::SwingArmedTip() {
-    if (!_state.ArmedTip || _state.AttackAnswered() || !_state.AttackWindowOpen(_state.MatchNow())) return;
+    if (!_state.ArmedTip || !_state.Attack || _state.AttackAnswered() || MustWait(_state.MatchNow())) return;
     // What waits gives way to a finger that draws a spike, or still may, unless that one never lifts.
-    const bool mayDraw = _state.Dragging(GestureKind::Aim) || _state.OnChip;
+    const bool mayDraw = _state.Dragging(GestureKind::Aim) || (_state.OnChip && HudState::SwipesAllowed());
     if (mayDraw && !_state.LastFrameBefore(_state.Attack->ContactSimTime)) return;
-    Tip(*std::exchange(_state.ArmedTip, std::nullopt), {_state.Match.Clock().RealTimeElapsed()});
+    Tip(*std::exchange(_state.ArmedTip, std::nullopt), _state.Stamp());
 }
 
 const SpikeControls::Preview& SpikeControls::SpikePreview(CourtAim aim, float power) {

@@ -37,7 +37,7 @@ public:
     /// The finger leaves the chip that it held.
     void ReleaseHold(InputStamp stamp);
     /// Tips now, or when the attack's window opens.
-    void TapTip(int column, InputStamp stamp);
+    void TapTip(int column);
     /// Answers the open attack, unless it is too early for that.
     void AttackRelease(const Shot& shot, InputStamp stamp);
     void Tip(CourtAim aim, InputStamp stamp);

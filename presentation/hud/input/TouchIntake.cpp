@@ -45,6 +45,10 @@ bool BelongsTo(const std::optional<Use>& use, int pointer) {
     return use && use->Down.Pointer == pointer;
 }
 
+bool IsFarFrom(const Press& down, Vec2 point) {
+    return Vec2::Distance(point, down.Point) >= HoldToSwipeLength * Gesture::Scale();
+}
+
 template <typename Use>
 void DropIfLost(std::optional<Use>& use) {
     if (use && !IsDown(use->Down.Pointer)) use.reset();
@@ -80,6 +84,7 @@ void TouchIntake::Read() {
     }
     if (HudState::Now() >= _mouseIgnoredUntil) ReadMouse();
     DropLostPointers();
+    _gestures.FollowLanes();
 }
 
 void TouchIntake::Ignore() {
@@ -113,14 +118,13 @@ void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
     if (phase == TouchPhase::Began) return Down({pointer, point, _state.Stamp()});
     const bool lifted = phase == TouchPhase::Ended;
     if (phase != TouchPhase::Cancelled) Move(pointer, point, lifted);
-    if (lifted) Lift(pointer);
+    if (lifted) Lift(pointer, point);
 }
 
 void TouchIntake::Down(const Press& press) {
     if (_state.WaitsForRelease || TapToSkipReplay(press) || engine::DoubleTap::IsForGone()) return;
     if (_state.Drag) return;
-    if (const auto chip = _band.SwipeableAt(press.Point); chip && HudState::SwipesAllowed())
-        _state.OnChip = {press, *chip};
+    if (const auto chip = _band.SwipeableAt(press.Point)) _state.OnChip = {press, *chip};
     if (!_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
 }
 
@@ -135,31 +139,48 @@ bool TouchIntake::TapToSkipReplay(const Press& press) {
 }
 
 void TouchIntake::Move(int pointer, Vec2 point, bool lifted) {
-    if (BelongsTo(_state.OnChip, pointer) && LeavesChip(point, lifted)) SwipeFromChip();
+    if (BelongsTo(_state.OnChip, pointer)) FollowOnChip(point, lifted);
     if (BelongsTo(_state.Drag, pointer)) _state.Drag->MoveTo(point);
 }
 
-bool TouchIntake::LeavesChip(Vec2 point, bool lifted) const {
-    const auto& [down, chip] = _state.OnChip.value();
-    const float unit = Gesture::Scale();
+void TouchIntake::FollowOnChip(Vec2 point, bool lifted) {
+    ChipPress& press = *_state.OnChip;
+    const bool draws = BelongsTo(_state.Drag, press.Down.Pointer);
+    // Its gesture was cancelled.
+    if (press.HasLeft && !draws) return ForgetChip();
+    const bool isOff = HudState::SwipesAllowed() && IsOffChip(point, lifted);
+    if (isOff == press.HasLeft || (_state.Drag && !draws)) return;
+    press.HasLeft = isOff;
+    if (isOff)
+        _gestures.BeginGesture(press.Down);
+    else
+        _state.CancelGesture();
+}
+
+bool TouchIntake::IsOffChip(Vec2 point, bool lifted) const {
+    const ChipPress& press = _state.OnChip.value();
     // A set or block is pressed by lifting the finger on it. Beside it, perhaps at the screen's edge, that was a swipe.
     const float slip = lifted && !_state.SpikeHitter() ? 0.0f : ChipSlip;
-    return Vec2::Distance(point, down.Point) >= HoldToSwipeLength * unit &&
-           (_state.ServeHold || !chip.Grown(slip * unit).Contains(point));
+    return IsFarFrom(press.Down, point) &&
+           (_state.ServeHold || !press.Chip.Grown(slip * Gesture::Scale()).Contains(point));
 }
 
-void TouchIntake::SwipeFromChip() {
-    if (_state.Drag) return;
-    const Press press = std::exchange(_state.OnChip, std::nullopt)->Down;
+void TouchIntake::ForgetChip() {
+    _state.OnChip.reset();
     _state.ServeHold.reset();
     _state.SpikeHold.reset();
-    // Or the chip would act, too, if the finger came back to it.
     engine::Gui::SetHotControl(0);
-    _gestures.BeginGesture(press);
 }
 
-void TouchIntake::Lift(int pointer) {
-    if (BelongsTo(_state.OnChip, pointer)) _state.OnChip.reset();
+void TouchIntake::Lift(int pointer, Vec2 point) {
+    if (BelongsTo(_state.OnChip, pointer)) {
+        const ChipPress press = *_state.OnChip;
+        if (press.HasLeft)
+            ForgetChip();
+        else if (!press.Chip.Contains(point) && !IsFarFrom(press.Down, point))
+            _band.ReleaseBeside(press.Chip);
+        _state.OnChip.reset();
+    }
     if (BelongsTo(_state.ServeHold, pointer))
         _serve.ReleaseHold(_state.Stamp());
     else if (BelongsTo(_state.SpikeHold, pointer))

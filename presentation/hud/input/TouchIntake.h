@@ -30,12 +30,13 @@ private:
     void Down(const Press& press);
     bool TapToSkipReplay(const Press& press);
     void Move(int pointer, engine::Vec2 point, bool lifted);
-    void Lift(int pointer);
+    void Lift(int pointer, engine::Vec2 point);
     /// Lets go of fingers that are no longer there, also of those that the system took away.
     void DropLostPointers();
-    /// The finger has left its chip as a swipe does.
-    bool LeavesChip(engine::Vec2 point, bool lifted) const;
-    void SwipeFromChip();
+    /// A finger that leaves its chip swipes, and one that comes back presses it after all.
+    void FollowOnChip(engine::Vec2 point, bool lifted);
+    bool IsOffChip(engine::Vec2 point, bool lifted) const;
+    void ForgetChip();
 
     HudState& _state;
     ServeControls& _serve;

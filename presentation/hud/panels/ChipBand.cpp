@@ -111,10 +111,22 @@ void ChipBand::Act(const DrawnChip& chip, const Press& press) {
         case ChipKind::Spike:
             return _spike.BeginHold(chip.Column, press, HudState::Now() < _deadZoneUntil ? ChipDeadZoneSeconds : 0.0f);
         case ChipKind::Tip:
-            return _spike.TapTip(chip.Column, press.Stamp);
-        default:
-            return;
+            return _spike.TapTip(chip.Column);
+        case ChipKind::Set:
+            return _choices.TapSetChip(chip.Column, LessonInputSource::Chip);
+        case ChipKind::SetterTip:
+            return _choices.PressSetterTipChip(chip.Column);
+        case ChipKind::Combination:
+            return _choices.TapCombinationChip();
+        case ChipKind::Block:
+            return _choices.TapBlockChip(chip.Column);
     }
+}
+
+void ChipBand::ReleaseBeside(Rect area) {
+    const auto chip = std::ranges::find(_drawn, area, &DrawnChip::Area);
+    const bool holdsFinger = engine::Gui::HotControl() < 0;
+    if (holdsFinger && chip != _drawn.end()) Act(*chip, {});
 }
 
 void ChipBand::ArmChipDeadZone() {
@@ -175,24 +187,23 @@ void ChipBand::DrawSpikeChips(const HudSkin& skin) {
 void ChipBand::DrawSetChips(const HudSkin& skin) {
     const auto& combination = _choices.CombinationChip();
     const int columns = combination ? Columns + 1 : Columns;
-    if (combination && ChoiceChip(skin, {ChipKind::Combination, Columns, Slot(skin, Columns, columns)},
-                                  combination->Words, _setReveal))
-        _choices.TapCombinationChip();
+    if (combination)
+        ChoiceChip(skin, {ChipKind::Combination, Columns, Slot(skin, Columns, columns)}, combination->Words,
+                   _setReveal);
 
     if (_choices.SetterTipChipsOffered()) {
         const bool open = _choices.SetterTipOffered();
-        for (int column = 0; column < Columns; ++column)
-            if (const Rect slot = TipSlot(skin, column);
-                TapChip(skin, {ChipKind::SetterTip, column, slot, open}, slot, skin.Texts.T("hud.spike-chip.tip")))
-                _choices.PressSetterTipChip(column, _state.Stamp());
+        for (int column = 0; column < Columns; ++column) {
+            const Rect slot = TipSlot(skin, column);
+            TapChip(skin, {ChipKind::SetterTip, column, slot, open}, slot, skin.Texts.T("hud.spike-chip.tip"));
+        }
     }
 
     const HudPaint::Restore restore;
     for (const LabelledChip& chip : _choices.SetChips()) {
         const int lane = chip.ScreenLane;
         engine::Gui::Enabled = chip.Available && !_state.WaitsForRelease;
-        if (ChoiceChip(skin, {ChipKind::Set, lane, Slot(skin, lane, columns), chip.Available}, chip.Words, _setReveal))
-            _choices.TapSetChip(lane, LessonInputSource::Chip);
+        ChoiceChip(skin, {ChipKind::Set, lane, Slot(skin, lane, columns), chip.Available}, chip.Words, _setReveal);
     }
 }
 
@@ -200,8 +211,7 @@ void ChipBand::DrawBlockChips(const HudSkin& skin) {
     for (const LabelledChip& chip : _choices.BlockChips()) {
         const int lane = chip.ScreenLane;
         const std::string_view words = BlockChipWords(skin, chip.Words, _state.TrainingFeedback);
-        if (ChoiceChip(skin, {ChipKind::Block, lane, Slot(skin, lane), chip.Reachable}, words, _blockReveal))
-            _choices.TapBlockChip(lane);
+        ChoiceChip(skin, {ChipKind::Block, lane, Slot(skin, lane), chip.Reachable}, words, _blockReveal);
     }
 }
 
@@ -212,21 +222,21 @@ void ChipBand::PressChip(const HudSkin& skin, const DrawnChip& chip, std::string
     HudPaint::FitBox(chip.Area, words, ChipStyle(skin, chip), pressed ? PressedTint : Color::White);
 }
 
-bool ChipBand::TapChip(const HudSkin& skin, const DrawnChip& chip, Rect area, std::string_view words) {
+void ChipBand::TapChip(const HudSkin& skin, const DrawnChip& chip, Rect area, std::string_view words) {
     _drawn.push_back(chip);
     const HudPaint::Restore restore;
     engine::Gui::Group = Chips;
-    return GameButton(_state, area, words, ChipStyle(skin, chip));
+    if (GameButton(_state, area, words, ChipStyle(skin, chip))) Act(chip, {});
 }
 
-bool ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english,
+void ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english,
                           const CourtHudReveal& reveal) {
     const Rect area = chip.Area.Moved({_choices.ChipShake(chip.Column), 0.0f});
     const HudPaint::Restore restore;
     // In its first frame a chip is not to be seen yet, but takes a finger.
     if (!HudPaint::PushReveal(reveal, area, HudState::Now(), _state.Runner.ReducedMotion()))
         engine::Gui::Tint = Color::Clear;
-    return TapChip(skin, chip, area, ChipWords(skin, english));
+    TapChip(skin, chip, area, ChipWords(skin, english));
 }
 
 } // namespace presentation

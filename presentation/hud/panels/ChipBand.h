@@ -51,6 +51,8 @@ public:
     std::optional<engine::Rect> SwipeableAt(engine::Vec2 point) const;
     /// False when no chip that acts on a press lies there.
     bool TryPressChip(const Press& press);
+    /// A finger is lifted a little beside the chip that it had pressed there.
+    void ReleaseBeside(engine::Rect chip);
     void ArmChipDeadZone();
 
 private:
@@ -62,9 +64,8 @@ private:
     void DrawSetChips(const HudSkin& skin);
     void DrawBlockChips(const HudSkin& skin);
     void PressChip(const HudSkin& skin, const DrawnChip& chip, std::string_view words);
-    // True on the release.
-    bool TapChip(const HudSkin& skin, const DrawnChip& chip, engine::Rect area, std::string_view words);
-    bool ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english, const CourtHudReveal& reveal);
+    void TapChip(const HudSkin& skin, const DrawnChip& chip, engine::Rect area, std::string_view words);
+    void ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english, const CourtHudReveal& reveal);
 
     HudState& _state;
     ServeControls& _serve;

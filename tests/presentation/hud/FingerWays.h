@@ -46,10 +46,17 @@ struct Stroke {
     Place Towards{};
     /// How far; 0 for the whole way.
     float Length = 0.0f;
+    /// It is lifted where it came down.
+    bool ComesBack = false;
+    /// It came down there before the line did.
+    bool Lies = false;
 };
 
 /// A line on the screen, a finger that obeys it, and what has to come of that.
 struct FingerWay {
+    /// For `After`: in the last frame before the contact.
+    static constexpr double AtTheLast = -1.0;
+
     std::string_view Line;
     std::string_view Finger;
     gameplay::PromptKind Prompt;
@@ -112,11 +119,12 @@ inline Place Threat(int lane, engine::HumanBone bone = engine::HumanBone::Hips) 
         return threat ? BoneOf(asked, Opponent(user), threat->Attacker, bone) : std::nullopt;
     };
 }
-/// A button that can be pressed.
-inline Place Button(ChipKind kind, int column) {
+/// A button that can be pressed; `down` is 0 at its upper edge and 1 at the lower one.
+inline Place Button(ChipKind kind, int column, float down = 0.5f) {
     return [=](const Asked& asked) -> std::optional<engine::Vec2> {
         for (const DrawnChip& chip : asked.Game.Hud().Band.Drawn())
-            if (chip.Kind == kind && chip.Column == column && chip.Open) return chip.Area.Center();
+            if (chip.Kind == kind && chip.Column == column && chip.Open)
+                return engine::Vec2{chip.Area.Center().X, chip.Area.Y + down * chip.Area.Height};
         return std::nullopt;
     };
 }
@@ -165,6 +173,11 @@ inline Stroke SwipeBy(Place from, engine::Vec2 way) {
 }
 inline Stroke SwipeTowards(Place from, Place to, float length) {
     return {std::move(from), 0.08, std::move(to), length};
+}
+/// A press under which the finger slips away by so many shares of the short side, and comes back.
+inline Stroke SlipAndBack(Place at, engine::Vec2 way) {
+    Place to = places::Beside(at, way.X, way.Y);
+    return {.From = std::move(at), .Seconds = 0.3, .Towards = std::move(to), .ComesBack = true};
 }
 
 } // namespace strokes
@@ -277,31 +290,57 @@ private:
         return when(state.Threats && !state.Marks.CommittedThreat, BlockCommit);
     }
 
+    /// The ball that this prompt is about is on its way, for a set or a block.
+    bool IsToCome(gameplay::PromptKind prompt) const {
+        const auto& planned = Match().Ball().PlannedContact;
+        return prompt == gameplay::PromptKind::SetChoice
+                   ? State().CanPrimeSet()
+                   : !State().Threats && planned && planned->Team != State().User &&
+                         planned->Kind == gameplay::ContactKind::Receive;
+    }
+
     Tally* LeastTried(std::vector<Tally>& tallies) {
         Tally* least = nullptr;
         const Asked asked(*this, _screen);
         for (Tally& tally : tallies) {
             const Stroke& stroke = tally.Way.Does;
-            const bool possible = tally.Way.Prompt == Standing() && tally.Tried < Tries && stroke.From(asked) &&
-                                  (!stroke.Towards || stroke.Towards(asked));
-            if (possible && (!least || tally.Tried < least->Tried)) least = &tally;
+            const bool possible = stroke.Lies ? IsToCome(tally.Way.Prompt)
+                                              : tally.Way.Prompt == Standing() && stroke.From(asked) &&
+                                                    (!stroke.Towards || stroke.Towards(asked));
+            if (possible && tally.Tried < Tries && (!least || tally.Tried < least->Tried)) least = &tally;
         }
         return least;
     }
 
+    /// No frame after the next one reads a finger before the ball is struck.
+    bool AtTheLast() const {
+        constexpr float Step = gameplay::GameplayClock::FixedStep;
+        const float struck = std::ceil(State().Attack->ContactSimTime / Step) * Step;
+        return State().SecondsTo(struck) <= 2.0f * engine::Time::Delta() * Match().Clock().TimeScale();
+    }
+
     void Try(Tally& tally) {
-        Wait(tally.Way.After);
         const Stroke& stroke = tally.Way.Does;
+        const auto stands = [&] { return Standing() == tally.Way.Prompt; };
+        if (stroke.Lies) Finger().Down(*stroke.From(Asked(*this, _screen)));
+        // One that lies there may have passed a ball instead.
+        if (!Until(stands, 2) || (stroke.Lies && State().WaitsForRelease)) return Finger().Cancel();
+        if (tally.Way.After == FingerWay::AtTheLast)
+            ASSERT_TRUE(Until([&] { return AtTheLast(); }, 5));
+        else
+            Wait(tally.Way.After);
+
         Asked asked(*this, _screen);
         const auto from = stroke.From(asked), to = stroke.Towards ? stroke.Towards(asked) : from;
-        if (!from || !to || Standing() != tally.Way.Prompt) return;
+        if (!from || !to || !stands()) return Finger().Cancel();
         const engine::Vec2 way = *to - *from;
         const float share = stroke.Length > 0.0f ? stroke.Length * Gesture::Scale() / way.Length() : 1.0f;
-        Finger().Down(*from);
+        if (!stroke.Lies) Finger().Down(*from);
         if (stroke.Towards) {
             Finger().Move(*from + way * (0.5f * share), 0.5 * stroke.Seconds);
             Finger().Move(*from + way * share, 0.4 * stroke.Seconds);
         }
+        if (stroke.ComesBack) Finger().Move(*from, 0.5 * stroke.Seconds);
         Finger().Up(stroke.Towards ? 0.1 * stroke.Seconds : stroke.Seconds);
         ++tally.Tried;
         tally.Worked += tally.Way.Comes(asked);

@@ -16,17 +16,29 @@ const Place Thumb = OnScreen(0.5f, 0.75f), Middle = OnScreen(0.5f, 0.6f);
 constexpr engine::Vec2 Up{0.0f, 0.25f}, Left{-0.25f, 0.0f}, Right{0.25f, 0.0f};
 /// Ten degrees beside straight up.
 constexpr engine::Vec2 UpLeftish{-0.043f, 0.246f}, UpRightish{0.043f, 0.246f};
+/// On a phone 390 wide, 20 pixels beyond the edge of a button that is pressed near it.
+constexpr engine::Vec2 OffTheEdge{0.0f, 30.0f / 390.0f};
+constexpr float NearTheEdge = 0.1f;
 
-/// `whom`, where `from` sees him far enough beside straight up for a swipe to point at him.
-Place Aside(const Place& from, const Place& whom) {
+/// `whom`, where `from` sees him far enough beside straight up for a swipe to point at him. From 45 degrees on, its
+/// direction names him by itself.
+Place Aside(const Place& from, const Place& whom, float most) {
     return [=](const Asked& asked) -> std::optional<engine::Vec2> {
         const auto start = from(asked), end = whom(asked);
         if (!start || !end) return std::nullopt;
         const engine::Vec2 way = *end - *start;
-        return std::abs(way.X) > std::tan(engine::Radians(27.0f)) * std::abs(way.Y) ? end : std::nullopt;
+        const float beside = engine::Degrees(std::atan2(std::abs(way.X), std::abs(way.Y)));
+        return beside > 27.0f && beside < most ? end : std::nullopt;
     };
 }
-Stroke SwipeAt(const Place& whom, const Place& from) { return SwipeTowards(from, Aside(from, whom), 0.25f); }
+Stroke SwipeAt(const Place& whom, const Place& from, float most = 90.0f) {
+    return SwipeTowards(from, Aside(from, whom, most), 0.25f);
+}
+Stroke LieThenSwipe(Stroke stroke) {
+    stroke.Lies = true;
+    return stroke;
+}
+Stroke SlipOff(ChipKind kind, int column) { return SlipAndBack(Button(kind, column, NearTheEdge), OffTheEdge); }
 Place SetButton(int lane) { return Button(ChipKind::Set, lane); }
 /// Of the screen, left of the left button.
 const Place Edge = [](const Asked& asked) {
@@ -36,11 +48,9 @@ const Place Edge = [](const Asked& asked) {
 Place BlockButton(int lane) { return Button(ChipKind::Block, lane); }
 Place SpikeButton(int column) { return Button(ChipKind::Spike, column); }
 
-/// Where the prompt's upward arrow says, and neither into the net nor out.
-bool SpikesAhead(Asked& asked) {
+/// There, and neither into the net nor out.
+bool SpikesTo(CourtAim spot, Asked& asked) {
     PlayedMatch& game = asked.Game;
-    const int side = SpikeChipSpots::SideOf(game.State().HitterU());
-    const CourtAim spot = SpikeChipSpots::Of(side, side).Aim;
     std::optional<MatchSimulation::AttackAim> aim;
     const auto swings = [&] {
         aim = game.Match().CommittedAttackAim(game.State().User, asked.Attack->Hitter);
@@ -48,6 +58,15 @@ bool SpikesAhead(Asked& asked) {
     };
     return game.Until(swings, 1) && std::abs(aim->U - spot.U) < 0.3f && std::abs(aim->V - spot.V) < 0.3f &&
            !game.State().SpikeBar().Misses(aim->Power) && Spikes(asked);
+}
+int HitterSide(const Asked& asked) { return SpikeChipSpots::SideOf(asked.Game.State().HitterU()); }
+/// Where the prompt's upward arrow says.
+bool SpikesAhead(Asked& asked) {
+    const int side = HitterSide(asked);
+    return SpikesTo(SpikeChipSpots::Of(side, side).Aim, asked);
+}
+std::function<bool(Asked&)> SpikesAsButton(int column) {
+    return [=](Asked& asked) { return SpikesTo(SpikeChipSpots::Chip(HitterSide(asked), column).Aim, asked); };
 }
 
 const FingerWay Ways[]{
@@ -72,6 +91,14 @@ const FingerWay Ways[]{
      SwipeTowards(While(SetHitter(0), SetButton(0)), Edge, 0.0f), SetsTo(0)},
     {"SWIPE TO SET", "begins on TIP and swipes up", PromptKind::SetChoice, 0.3,
      SwipeBy(While(SetHitter(1), Button(ChipKind::SetterTip, 2)), Up), SetsTo(1)},
+    {"Swipe to a hitter", "lies there before and swipes at the left one", PromptKind::SetChoice, 0.3,
+     LieThenSwipe(SwipeAt(SetHitter(0), Thumb, 44.0f)), SetsTo(0)},
+    {"Swipe to a hitter", "lies there before and swipes at the right one", PromptKind::SetChoice, 0.3,
+     LieThenSwipe(SwipeAt(SetHitter(2), Thumb, 44.0f)), SetsTo(2)},
+    {"The left button", "slips off it and comes back", PromptKind::SetChoice, 0.3, SlipOff(ChipKind::Set, 0),
+     SetsTo(0)},
+    {"The right button", "is lifted a little beside it", PromptKind::SetChoice, 0.3,
+     Roll(Button(ChipKind::Set, 2, NearTheEdge), {0.0f, 18.0f / 390.0f}), SetsTo(2)},
 
     // ---- Attacks
     {"SWIPE TO SPIKE", "swipes up", PromptKind::Attack, 0.1, SwipeBy(Thumb, Up), SpikesAhead},
@@ -83,6 +110,10 @@ const FingerWay Ways[]{
     {"SWIPE TO SPIKE", "begins on TIP and swipes up", PromptKind::Attack, 0.1, SwipeBy(Button(ChipKind::Tip, 1), Up),
      SpikesAhead},
     {"TIP", "presses this button for 0.4 s", PromptKind::Attack, 0.0, PressFor(Button(ChipKind::Tip, 1), 0.4), Tips},
+    {"TIP", "presses this button in the last frame before the contact", PromptKind::Attack, FingerWay::AtTheLast,
+     PressFor(Button(ChipKind::Tip, 1), 0.2), Tips},
+    {"The middle button", "slips off it and comes back", PromptKind::Attack, 0.1, SlipOff(ChipKind::Spike, 1),
+     SpikesAsButton(1)},
 
     // ---- Blocks
     {"SWIPE TO BLOCK", "swipes at the left hitter", PromptKind::BlockCommit, 0.3, SwipeAt(Threat(0), Middle),
@@ -95,6 +126,10 @@ const FingerWay Ways[]{
      SwipeBy(While(Threat(1), BlockButton(1)), Up), Blocks(1)},
     {"SWIPE TO BLOCK", "begins on a button and swipes right", PromptKind::BlockCommit, 0.3,
      SwipeBy(While(Threat(2), BlockButton(2)), Right), Blocks(2)},
+    {"SWIPE TO BLOCK", "lies there before and swipes flat to the left", PromptKind::BlockCommit, 0.3,
+     LieThenSwipe(SwipeTowards(Thumb, While(Threat(0), Beside(Thumb, Left.X, Left.Y)), 0.0f)), Blocks(0)},
+    {"The right button", "slips off it and comes back", PromptKind::BlockCommit, 0.3, SlipOff(ChipKind::Block, 2),
+     Blocks(2)},
 };
 
 class SwipingFinger : public ObeyingFinger {};
