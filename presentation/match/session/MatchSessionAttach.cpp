@@ -5,6 +5,7 @@
 #include "app/profile/AppRouting.h"
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/career/CareerRestart.h"
+#include "engine/core/Log.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/Resources.h"
 #include "gameplay/simulation/MatchSimulation.h"
@@ -115,7 +116,8 @@ void MatchSessionController::FailAttach(const MatchRunner* runner, const std::ex
     if (_runner != runner) return;
     DisposeRunner();
     _destination = app::AppRouting::Boot(Profile());
-    Fail(Loc::F("feedback.prepare-failed", MessageOf(error)));
+    engine::Log::Warning("Brimvale: the match could not be prepared: " + MessageOf(error));
+    Fail(Loc::T("feedback.prepare-failed"));
 }
 
 void MatchSessionController::DisposeRunner() {

@@ -46,7 +46,7 @@ void MatchSessionController::CompleteResultTransition() {
     if (SaveBlocked()) {
         if (!_stage.Take(MatchStage::FailedSave)) return;
         EndMatchPicture();
-        return Changed.Raise();
+        return Fail(_error);
     }
     if (finish.Armed() && !finish.Finished()) return;
     EndMatchPicture();

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "engine/core/Log.h"
 #include "tests/presentation/match/MatchSessionFixture.h"
 #include "tests/presentation/match/Preloaded.h"
 
@@ -53,8 +54,11 @@ TEST_F(MatchSession, AResultWaitsForTheDisk) {
     AdvanceUntil([this] { return Match().Rules().ScoreFar() == Match().Config().Scoring.TargetPoints() - 1; });
     NextPoint();
     BreakDisk();
+    std::string logged;
+    const auto listening = engine::Log::Written().Add([&](const engine::LogLine& line) { logged += line.Text; });
     PlayOut();
     EXPECT_TRUE(Session->SaveBlocked());
+    EXPECT_THAT(logged, testing::HasSubstr(Session->Repository()->LastError()));
     EXPECT_TRUE(Session->Paused());
     EXPECT_TRUE(Session->Runner()->AdvanceBlocked);
     const int changes = Changes;

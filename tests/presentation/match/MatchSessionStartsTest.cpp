@@ -1,4 +1,6 @@
 #include "app/profile/career/CareerCatalog.h"
+#include "engine/core/Log.h"
+#include "presentation/text/Loc.h"
 #include "tests/presentation/match/MatchSessionFixture.h"
 
 using app::AppDestination;
@@ -30,10 +32,13 @@ TEST_F(MatchSession, StartsEveryKindOfMatch) {
 
 TEST_F(MatchSession, AHallThatCannotBeBuiltLeavesNoRunner) {
     Session->ResolvePresentationKit = [](const std::string&) -> std::string { throw std::runtime_error("no kit"); };
+    std::string logged;
+    const auto listening = engine::Log::Written().Add([&](const engine::LogLine& line) { logged += line.Text; });
     Start();
     EXPECT_EQ(Session->Runner(), nullptr);
     EXPECT_EQ(Session->Destination(), AppDestination::Resume);
-    EXPECT_THAT(Session->Error(), testing::HasSubstr("no kit"));
+    EXPECT_EQ(Session->Error(), Loc::T("feedback.prepare-failed"));
+    EXPECT_THAT(logged, testing::HasSubstr("no kit")) << "which tells a player nothing";
 }
 
 TEST_F(MatchSession, PlaysNothingWithoutAProfile) {
