@@ -43,6 +43,11 @@ LineRules& Rules() {
 
 bool IsAmong(char32_t character, const std::u32string& set) { return set.find(character) != set.npos; }
 bool IsLetter(char32_t character) { return u_isalnum(static_cast<UChar32>(character)) != 0; }
+/// Spaces and stops, but no bracket.
+bool EndsPhrase(char32_t character) {
+    const auto sign = static_cast<UChar32>(character);
+    return u_isUWhiteSpace(sign) || u_hasBinaryProperty(sign, UCHAR_TERMINAL_PUNCTUATION);
+}
 /// Signs that several scripts share are of none.
 bool IsOf(UScriptCode script, char32_t character) {
     UErrorCode error = U_ZERO_ERROR;
@@ -63,14 +68,14 @@ struct Neighbours {
 /// Whether the next piece is no word of its own.
 bool IsWordEnd(const Neighbours& here, std::string_view piece) {
     const auto [last, next] = here;
-    // A dash ends a line, as Russian wants it.
-    if (next == U'—') return true;
+    // A dash ends a line, as Russian wants it; お is the beginning of a polite Japanese word.
+    if (next == U'—' || last == U'お') return true;
     // Korean breaks at spaces: what follows a name, a figure or a bracket is its particle.
     if (IsOf(USCRIPT_HANGUL, next)) return IsLetter(last) || IsAmong(last, Rules().Leading);
     if (IsOf(USCRIPT_HANGUL, last)) return IsLetter(next);
-    // Japanese verbs end in hiragana, which the dictionary takes for words.
+    // Japanese particles and endings of verbs are hiragana, which the dictionary takes for words.
     constexpr int ShortestWord = 3;
-    return IsOf(USCRIPT_HIRAGANA, next) && IsLetter(last) &&
+    return IsOf(USCRIPT_HIRAGANA, next) && piece != "お" && !EndsPhrase(last) &&
            (IsOf(USCRIPT_HAN, last) || next == U'て' || CountLetters(piece) < ShortestWord);
 }
 

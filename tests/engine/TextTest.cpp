@@ -144,6 +144,8 @@ TEST(Text, KeepsTheWordsOfLanguagesWithoutSpaces) {
     expect("ja", 6, "速いトスを|選べたのに");
     expect("ja", 9, "クラブは|削除されていません");
     expect("ja", 8, "チーム、カード、|ゴールド、|ユニフォーム");
+    expect("ja", 7, "今日は|「動き」が速い");
+    expect("ja", 3.5f, "20%|お得");
     // No letter ends a text alone.
     expect("zh-Hant", 5, "請打開後|再試。");
     // A particle stays with its word, whatever that is.
