@@ -23,7 +23,7 @@ public:
     ChipBand Band{State, Serve, Spike, Choices};
     GestureReader Gestures{State, Serve, Spike, Choices};
     TouchIntake Touches{State, Serve, Spike, Band, Gestures};
-    PromptIntake Prompts{State, Serve, Choices, Band};
+    PromptIntake Prompts{State, Serve, Choices, Gestures, Band};
     /// How often the opening of a reception's window was announced.
     int WindowCueCount = 0;
 

@@ -56,6 +56,8 @@ public:
     struct PrimedSet {
         /// None until the finger is lifted.
         std::optional<int> Lane;
+        /// What named it. Whom it points at is known only with the options.
+        Gesture Swipe;
         RealMoment Until;
         std::int32_t Rally = 0;
         /// The flight on which the set will be played.

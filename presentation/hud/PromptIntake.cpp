@@ -95,7 +95,7 @@ void PromptIntake::Hear(const Shared<PlayOptionsChangedEvent>& prompt) {
         _state.Drag->Kind = GestureKind::SetLane;
         _state.Drag->Opportunity = prompt->Opportunity;
     }
-    if (lane && now <= primed.Until) _choices.SelectSetLane(*lane, LessonInputSource::BufferedSwipe);
+    if (lane && now <= primed.Until) _gestures.PlayPrimedSet();
 }
 
 void PromptIntake::Hear(const Shared<AttackPromptEvent>& prompt) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "gameplay/core/MatchEvent.h"
+#include "presentation/hud/input/GestureReader.h"
 #include "presentation/hud/panels/ChipBand.h"
 #include "presentation/hud/rules/PointStory.h"
 
@@ -13,8 +14,8 @@ public:
     /// Real seconds for which a swipe outlives an attack that was withdrawn.
     static constexpr float EarlyReleaseBufferSeconds = 0.3f;
 
-    PromptIntake(HudState& state, ServeControls& serve, ChoiceChips& choices, ChipBand& band)
-        : _state(state), _serve(serve), _choices(choices), _band(band), _story(state.Match) {}
+    PromptIntake(HudState& state, ServeControls& serve, ChoiceChips& choices, GestureReader& gestures, ChipBand& band)
+        : _state(state), _serve(serve), _choices(choices), _gestures(gestures), _band(band), _story(state.Match) {}
 
     void Publish(const gameplay::MatchEventPtr& event);
 
@@ -53,6 +54,7 @@ private:
     HudState& _state;
     ServeControls& _serve;
     ChoiceChips& _choices;
+    GestureReader& _gestures;
     ChipBand& _band;
     PointStory _story;
     /// The last touch was the user's serve.

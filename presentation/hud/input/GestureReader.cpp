@@ -133,10 +133,7 @@ void GestureReader::FollowLanes() {
     using namespace gameplay::AttackGesture;
     const bool lies = gesture.Furthest < DragThreshold && HudState::Now() > gesture.Began + TapMaxSeconds;
     if (!lies && gesture.Lanes != GestureRules::LaneSights{}) return;
-    for (int lane = 0; auto& sight : gesture.Lanes) {
-        const auto seen = SeenInLane(lane++);
-        sight = seen ? std::optional(gesture.WayTo(*seen)) : std::nullopt;
-    }
+    gesture.Lanes = SightsFrom(gesture);
 }
 
 void GestureReader::AnswerNothing(const Press& press) {
@@ -214,7 +211,15 @@ void GestureReader::ReleasePrimedSet(const Gesture& gesture) {
     if (!lane || !segment || segment != primed.Segment || primed.Rally != _state.Match.Rules().RallyId()) return;
     if (_state.Options) return _choices.SelectSetLane(*lane, LessonInputSource::BufferedSwipe);
     primed.Lane = lane;
+    primed.Swipe = gesture;
     primed.Until = HudState::Now() + SetSelectionBufferSeconds;
+}
+
+void GestureReader::PlayPrimedSet() {
+    Gesture swipe = _state.Primed.Swipe;
+    // Only now is it known who plays in which lane.
+    swipe.Lanes = SightsFrom(swipe);
+    if (const auto lane = SwipedLane(swipe)) _choices.SelectSetLane(*lane, LessonInputSource::BufferedSwipe);
 }
 
 void GestureReader::ReleaseSet(const Gesture& gesture) {
@@ -351,6 +356,13 @@ std::optional<Vec2> GestureReader::SeenInLane(int lane) const {
     }
     const auto* threat = GestureRules::ThreatInLane(_state.Threats->Threats, _state.User, lane);
     return threat ? waist(Opponent(_state.User), threat->Attacker) : std::nullopt;
+}
+
+GestureRules::LaneSights GestureReader::SightsFrom(const Gesture& gesture) const {
+    GestureRules::LaneSights sights;
+    for (int lane = 0; auto& sight : sights)
+        if (const auto seen = SeenInLane(lane++)) sight = gesture.WayTo(*seen);
+    return sights;
 }
 
 std::optional<int> GestureReader::ClosestSetLane() const {

@@ -27,6 +27,8 @@ public:
     void BeginGesture(const Press& press);
     /// Acts on the gesture in progress, and ends it.
     void ReleaseGesture();
+    /// The options of a set that was swiped ahead have come.
+    void PlayPrimedSet();
     /// Each frame, after the fingers: hitters run on while one lies still.
     void FollowLanes();
     /// Each frame: a finger that stays down through the contact receives all the same.
@@ -59,6 +61,7 @@ private:
     std::optional<int> TappedThreatLane(engine::Vec2 gui) const;
     /// Whom, or which cart, the open sets or threats have in a lane of the screen, in GUI pixels.
     std::optional<engine::Vec2> SeenInLane(int lane) const;
+    GestureRules::LaneSights SightsFrom(const Gesture& gesture) const;
     std::optional<int> ClosestSetLane() const;
 
     HudState& _state;

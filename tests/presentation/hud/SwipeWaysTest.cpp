@@ -137,6 +137,38 @@ INSTANTIATE_TEST_SUITE_P(Hud, SwipingFinger, UprightAndWide(), WindowName);
 
 TEST_P(SwipingFinger, GetsWhatTheLinePromises) { Obey(Ways); }
 
+TEST_F(PlayedMatch, ASwipeAtAHitterJustBeforeTheSetIsAskedForGetsHim) {
+    Window.App.PushClock(1.0 / 30.0);
+    const ScreenReader screen;
+    Start();
+    int offered = 0, got = 0;
+    while (offered < 10) {
+        std::optional<engine::Vec2> from, to;
+        AthleteId whom;
+        ASSERT_TRUE(TakeOverWhen([&] {
+            if (!State().Receive || !State().CanPrimeSet() || State().SecondsTo(State().Receive->ContactSimTime) > 0.3f)
+                return false;
+            whom = Match().UserTeam().Lineup().OccupantAtPosition(2);
+            const Place him = [&](const Asked& asked) {
+                return BoneOf(asked, State().User, whom, engine::HumanBone::Hips);
+            };
+            const Asked asked(*this, screen);
+            from = Thumb(asked), to = Aside(Thumb, him, 44.0f)(asked);
+            return to.has_value();
+        }));
+        const engine::Vec2 way = *to - *from;
+        Finger().Swipe(*from, *from + way * (0.25f * Gesture::Scale() / way.Length()));
+        const auto options = Next<PlayOptionsChangedEvent>(nullptr, 1);
+        const bool attacks = options && Until([&] { return State().Attack != nullptr; }, 2);
+        if (options && std::ranges::count(options->Options, whom, &PlayOption::Hitter) > 0) {
+            ++offered;
+            got += attacks && State().Attack->Hitter == whom;
+        }
+        HandBack();
+    }
+    EXPECT_GE(got, 9) << "of " << offered;
+}
+
 TEST_F(PlayedMatch, AFingerThatWaitsOnAButtonForGreenMaySlipThereAndThenSwipe) {
     const ScreenReader screen;
     Start();
