@@ -47,7 +47,7 @@ void HudControls::PassOverStall() {
 }
 
 void HudControls::ExpirePrimedSet() {
-    if (!State.Primed.Lane || HudState::Now() <= State.Primed.Until) return;
+    if (!State.Primed.Swipe || HudState::Now() <= State.Primed.Until) return;
     State.ClearSelectionBuffer();
     // Before the pass, the set is still to come.
     State.Say(State.Primed.FromReception ? "hud.cue.not-yet" : "hud.cue.too-late");

@@ -54,10 +54,8 @@ class HudState {
 public:
     /// A set that was swiped before its options were there.
     struct PrimedSet {
-        /// None until the finger is lifted.
-        std::optional<int> Lane;
-        /// What named it. Whom it points at is known only with the options.
-        Gesture Swipe;
+        /// None until the finger is lifted. Whom it points at is known only with the options.
+        std::optional<Gesture> Swipe;
         RealMoment Until;
         std::int32_t Rally = 0;
         /// The flight on which the set will be played.
@@ -224,7 +222,7 @@ public:
     void Say(std::string_view key);
 
     void CancelGesture() { Drag.reset(); }
-    void ClearSelectionBuffer() { Primed.Lane.reset(); }
+    void ClearSelectionBuffer() { Primed.Swipe.reset(); }
     /// Off, no set can be swiped before its options.
     void EnableSelectionBuffer(bool enabled);
     /// Forgets what the fingers are doing.

@@ -87,7 +87,7 @@ void PromptIntake::Hear(const Shared<PlayOptionsChangedEvent>& prompt) {
     _state.Marks.ChosenOption.reset();
 
     HudState::PrimedSet& primed = _state.Primed;
-    const std::optional<int> lane = std::exchange(primed.Lane, std::nullopt);
+    const std::optional<Gesture> swipe = std::exchange(primed.Swipe, std::nullopt);
     const bool forThisBall = !primed.FromReception && primed.Rally == _state.Match.Rules().RallyId() &&
                              primed.Segment == _state.Match.Ball().CurrentSegmentId();
     if (!forThisBall || !_state.InputOpen()) return;
@@ -95,7 +95,7 @@ void PromptIntake::Hear(const Shared<PlayOptionsChangedEvent>& prompt) {
         _state.Drag->Kind = GestureKind::SetLane;
         _state.Drag->Opportunity = prompt->Opportunity;
     }
-    if (lane && now <= primed.Until) _gestures.PlayPrimedSet();
+    if (swipe && now <= primed.Until) _gestures.PlayPrimedSet(*swipe);
 }
 
 void PromptIntake::Hear(const Shared<AttackPromptEvent>& prompt) {
@@ -186,7 +186,7 @@ void PromptIntake::Hear(const Shared<ContactResolvedEvent>& contact) {
 
 void PromptIntake::FollowPrimedSet(const ContactRecord& contact) {
     HudState::PrimedSet& primed = _state.Primed;
-    if (!primed.FromReception || !(primed.Lane || _state.Dragging(GestureKind::PrimedSet))) return;
+    if (!primed.FromReception || !(primed.Swipe || _state.Dragging(GestureKind::PrimedSet))) return;
     const bool passed =
         contact.Team == _state.User && (contact.Kind == ContactKind::Receive || contact.Kind == ContactKind::Dig);
     if (!passed) return _state.ClearSelectionBuffer();

@@ -82,13 +82,26 @@ struct Gesture {
     RealMoment OrphanedUntil;
 };
 
-/// A finger that came down on a chip, or where one has just vanished, or before there was anything to answer, and may
-/// still swipe.
+/// Serve, pass, spike and tip begin when the finger goes down, the others act when it is lifted.
+enum class ChipKind : std::int32_t { Serve, Pass, Spike, Tip, Set, SetterTip, Combination, Block };
+
+/// A chip as it was drawn.
+struct DrawnChip {
+    ChipKind Kind;
+    /// 0 to 2 from the left.
+    int Column;
+    engine::Rect Area;
+    /// A closed chip is dim.
+    bool Open = true;
+};
+
+/// A finger that came down on a chip, or where one has just vanished, and may still swipe.
 struct ChipPress {
     Press Down;
-    /// Empty for none.
-    engine::Rect Chip;
-    /// It swipes, unless it comes back.
+    DrawnChip Chip;
+    /// The chip acts when the finger is lifted there.
+    bool ActsOnLift = false;
+    /// The finger swipes, unless it comes back.
     bool HasLeft = false;
 };
 

@@ -83,7 +83,7 @@ void GestureReader::BeginPointer(const Press& press) {
 
     const bool tapsAgain = _state.MayTapAgain();
     if (!receive || _state.FirstBallChoice() || (_state.CanPrimeSet() && !tapsAgain))
-        return KindToBegin() ? BeginGesture(press) : AnswerNothing(press);
+        return KindToBegin() ? BeginGesture(press) : AnswerNothing();
     if (!receive->Automatic && (!receive->Committed || tapsAgain)) Start(GestureKind::Reception, press);
 }
 
@@ -136,7 +136,7 @@ void GestureReader::FollowLanes() {
     gesture.Lanes = SightsFrom(gesture);
 }
 
-void GestureReader::AnswerNothing(const Press& press) {
+void GestureReader::AnswerNothing() {
     const gameplay::MatchSimulation& match = _state.Match;
     if (match.Phase() != gameplay::MatchPhase::InPlay) return;
     const RealMoment now = HudState::Now();
@@ -146,14 +146,11 @@ void GestureReader::AnswerNothing(const Press& press) {
                            planned->Kind != ContactKind::Attack && !planned->IsFirstBallChoice;
     if (ballComes && !match.ReceptionRingHeld(_state.User)) {
         _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
-        return;
+    } else if (const auto why = WhyNothing(match.Ball(), _state.User);
+               !why.empty() && now >= _waitCueUntil && !_state.Cue.Held(now)) {
+        _state.Say(why);
+        _waitCueUntil = now + WaitCueSeconds;
     }
-    // It may lie there until a block is asked for.
-    _state.OnChip = ChipPress{press, {}};
-    const auto why = WhyNothing(match.Ball(), _state.User);
-    if (why.empty() || now < _waitCueUntil || _state.Cue.Held(now)) return;
-    _state.Say(why);
-    _waitCueUntil = now + WaitCueSeconds;
 }
 
 // ---- It is lifted
@@ -206,18 +203,15 @@ void GestureReader::ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe)
 
 void GestureReader::ReleasePrimedSet(const Gesture& gesture) {
     HudState::PrimedSet& primed = _state.Primed;
-    const std::optional<int> lane = SwipedLane(gesture);
     const auto segment = _state.PlannedSegment();
-    if (!lane || !segment || segment != primed.Segment || primed.Rally != _state.Match.Rules().RallyId()) return;
-    if (_state.Options) return _choices.SelectSetLane(*lane, LessonInputSource::BufferedSwipe);
-    primed.Lane = lane;
+    if (!SwipedLane(gesture) || !segment || segment != primed.Segment || primed.Rally != _state.Match.Rules().RallyId())
+        return;
+    if (_state.Options) return PlayPrimedSet(gesture);
     primed.Swipe = gesture;
     primed.Until = HudState::Now() + SetSelectionBufferSeconds;
 }
 
-void GestureReader::PlayPrimedSet() {
-    Gesture swipe = _state.Primed.Swipe;
-    // Only now is it known who plays in which lane.
+void GestureReader::PlayPrimedSet(Gesture swipe) {
     swipe.Lanes = SightsFrom(swipe);
     if (const auto lane = SwipedLane(swipe)) _choices.SelectSetLane(*lane, LessonInputSource::BufferedSwipe);
 }

@@ -28,7 +28,7 @@ public:
     /// Acts on the gesture in progress, and ends it.
     void ReleaseGesture();
     /// The options of a set that was swiped ahead have come.
-    void PlayPrimedSet();
+    void PlayPrimedSet(Gesture swipe);
     /// Each frame, after the fingers: hitters run on while one lies still.
     void FollowLanes();
     /// Each frame: a finger that stays down through the contact receives all the same.
@@ -37,7 +37,7 @@ public:
 private:
     void Start(GestureKind kind, const Press& press);
     std::optional<GestureKind> KindToBegin() const;
-    void AnswerNothing(const Press& press);
+    void AnswerNothing();
 
     void ReleaseReception(const Gesture& gesture, const Swipe& swipe);
     void ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe);

@@ -48,7 +48,9 @@ void ServeControls::ReleaseHold(InputStamp stamp) {
         Send(serve, stamp);
     else
         Queue(serve, "serve.ready");
-    if (_state.ServeBar().BandOf(serve.Power) == PowerBand::Perfect) _state.Say("feedback.perfect-serve");
+    // In a drill the coach judges where it lands.
+    if (!_state.Match.IsWarmUp() && _state.ServeBar().BandOf(serve.Power) == PowerBand::Perfect)
+        _state.Say("feedback.perfect-serve");
 }
 
 void ServeControls::ReleaseSwipe(CourtAim aim, float power) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/gui/Gui.h"
 #include "engine/platform/DoubleTap.h"
 #include "engine/platform/Screen.h"
 #include "presentation/hud/skin/HudSkin.h"
@@ -123,9 +122,10 @@ void TouchIntake::Handle(int pointer, TouchPhase phase, Vec2 point) {
 
 void TouchIntake::Down(const Press& press) {
     if (_state.WaitsForRelease || TapToSkipReplay(press) || engine::DoubleTap::IsForGone()) return;
-    if (_state.Drag) return;
-    if (const auto chip = _band.SwipeableAt(press.Point)) _state.OnChip = {press, *chip};
-    if (!_band.TryPressChip(press) && IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
+    // One thumb may rest on the court while the other presses a set or a block.
+    if (_state.Drag && !_state.Drag->NamesLane()) return;
+    if (_band.TryPressChip(press) || _state.Drag) return;
+    if (IsGameplayPoint(press.Point)) _gestures.BeginPointer(press);
 }
 
 bool TouchIntake::TapToSkipReplay(const Press& press) {
@@ -162,14 +162,13 @@ bool TouchIntake::IsOffChip(Vec2 point, bool lifted) const {
     // A set or block is pressed by lifting the finger on it. Beside it, perhaps at the screen's edge, that was a swipe.
     const float slip = lifted && !_state.SpikeHitter() ? 0.0f : ChipSlip;
     return IsFarFrom(press.Down, point) &&
-           (_state.ServeHold || !press.Chip.Grown(slip * Gesture::Scale()).Contains(point));
+           (_state.ServeHold || !press.Chip.Area.Grown(slip * Gesture::Scale()).Contains(point));
 }
 
 void TouchIntake::ForgetChip() {
     _state.OnChip.reset();
     _state.ServeHold.reset();
     _state.SpikeHold.reset();
-    engine::Gui::SetHotControl(0);
 }
 
 void TouchIntake::Lift(int pointer, Vec2 point) {
@@ -177,8 +176,8 @@ void TouchIntake::Lift(int pointer, Vec2 point) {
         const ChipPress press = *_state.OnChip;
         if (press.HasLeft)
             ForgetChip();
-        else if (!press.Chip.Contains(point) && !IsFarFrom(press.Down, point))
-            _band.ReleaseBeside(press.Chip);
+        else if (!IsOffChip(point, true))
+            _band.ReleaseChip(press);
         _state.OnChip.reset();
     }
     if (BelongsTo(_state.ServeHold, pointer))

@@ -82,20 +82,18 @@ bool ChipBand::SetOrBlockOffered() const {
 
 // ---- Presses
 
-std::optional<Rect> ChipBand::SwipeableAt(engine::Vec2 point) const {
-    const auto lies = [&](const DrawnChip& chip) { return chip.Area.Contains(point); };
-    if (const auto chip = std::ranges::find_if(_drawn, lies); chip != _drawn.end())
-        return chip->Kind == ChipKind::Pass ? std::nullopt : std::optional(chip->Area);
-    const auto vanished = std::ranges::find_if(_deadZone, lies);
-    return HudState::Now() < _deadZoneUntil && vanished != _deadZone.end() ? std::optional(vanished->Area)
-                                                                           : std::nullopt;
-}
-
 bool ChipBand::TryPressChip(const Press& press) {
-    const auto chip = std::ranges::find_if(
-        _drawn, [&](const DrawnChip& drawn) { return drawn.Kind < ChipKind::Set && drawn.Area.Contains(press.Point); });
-    if (chip == _drawn.end()) return false;
-    if (!engine::DoubleTap::MayTake(press.Point, {std::string(Chips), {}})) return true;
+    const auto lies = [&](const DrawnChip& chip) { return chip.Area.Contains(press.Point); };
+    const auto chip = std::ranges::find_if(_drawn, lies);
+    if (chip == _drawn.end()) {
+        const auto vanished = std::ranges::find_if(_deadZone, lies);
+        if (HudState::Now() < _deadZoneUntil && vanished != _deadZone.end()) _state.OnChip = {press, *vanished};
+        return false;
+    }
+    const bool takes = engine::DoubleTap::MayTake(press.Point, {std::string(Chips), {}});
+    const bool actsOnLift = chip->Kind >= ChipKind::Set;
+    if (chip->Kind != ChipKind::Pass) _state.OnChip = {press, *chip, takes && actsOnLift};
+    if (!takes || actsOnLift) return true;
     _pressed = chip->Area;
     _pressedUntil = HudState::Now() + PressedSeconds;
     Act(*chip, press);
@@ -123,10 +121,11 @@ void ChipBand::Act(const DrawnChip& chip, const Press& press) {
     }
 }
 
-void ChipBand::ReleaseBeside(Rect area) {
-    const auto chip = std::ranges::find(_drawn, area, &DrawnChip::Area);
-    const bool holdsFinger = engine::Gui::HotControl() < 0;
-    if (holdsFinger && chip != _drawn.end()) Act(*chip, {});
+void ChipBand::ReleaseChip(const ChipPress& press) {
+    const auto isPressed = [&](const DrawnChip& chip) {
+        return chip.Kind == press.Chip.Kind && chip.Column == press.Chip.Column;
+    };
+    if (press.ActsOnLift && std::ranges::any_of(_drawn, isPressed)) Act(press.Chip, press.Down);
 }
 
 void ChipBand::ArmChipDeadZone() {
@@ -226,7 +225,8 @@ void ChipBand::TapChip(const HudSkin& skin, const DrawnChip& chip, Rect area, st
     _drawn.push_back(chip);
     const HudPaint::Restore restore;
     engine::Gui::Group = Chips;
-    if (GameButton(_state, area, words, ChipStyle(skin, chip))) Act(chip, {});
+    // Only looks pressed: the GUI knows of one finger alone.
+    GameButton(_state, area, words, ChipStyle(skin, chip));
 }
 
 void ChipBand::ChoiceChip(const HudSkin& skin, const DrawnChip& chip, std::string_view english,

@@ -15,19 +15,6 @@ namespace presentation {
 
 struct HudSkin;
 
-/// Serve, pass, spike and tip begin when the finger goes down, the others act when it is lifted.
-enum class ChipKind : std::int32_t { Serve, Pass, Spike, Tip, Set, SetterTip, Combination, Block };
-
-/// A chip as it was drawn.
-struct DrawnChip {
-    ChipKind Kind;
-    /// 0 to 2 from the left.
-    int Column;
-    engine::Rect Area;
-    /// A closed chip is dim.
-    bool Open = true;
-};
-
 /// The chips of the bottom band: draws those that are on offer, and knows where they lie.
 class ChipBand {
 public:
@@ -47,12 +34,10 @@ public:
     /// With the gauge of a chip that is held. False when there are no chips to draw.
     bool Draw(const HudSkin& skin);
 
-    /// The place of a chip from which a finger may still swipe, or of one that has just vanished.
-    std::optional<engine::Rect> SwipeableAt(engine::Vec2 point) const;
-    /// False when no chip that acts on a press lies there.
+    /// False when no chip lies there.
     bool TryPressChip(const Press& press);
-    /// A finger is lifted a little beside the chip that it had pressed there.
-    void ReleaseBeside(engine::Rect chip);
+    /// The finger is lifted on its chip.
+    void ReleaseChip(const ChipPress& press);
     void ArmChipDeadZone();
 
 private:

@@ -294,6 +294,20 @@ TEST_F(PlayedMatch, AFingerThatLeavesAServeChipSwipes) {
     EXPECT_NEAR(Match().LastServe()->Power, 0.909f, 0.01f);
 }
 
+TEST_F(PlayedMatch, APerfectServeIsPraisedAtOnceButInADrillTheCoachSaysWhereItFell) {
+    for (const bool drill : {false, true}) {
+        MatchConfig config = QuickMatch();
+        if (drill) config.WarmUp.emplace();
+        Start(config);
+        ASSERT_TRUE(TakeOverWhen([&] { return State().Serve && Hud().Serve.ChipsOffered(); }));
+        Finger().Down(Chip(ChipKind::Serve, 1));
+        ASSERT_TRUE(Until([&] { return State().ServeBar().BandOf(Hud().Serve.HoldPower()) == PowerBand::Perfect; }, 2));
+        Finger().Up();
+        ASSERT_TRUE(Until([&] { return State().Marks.ServeSent; }, 1));
+        EXPECT_EQ(State().Cue.Words(HudState::Now(), true) == "PERFECT SERVE", !drill);
+    }
+}
+
 TEST_F(PlayedMatch, AGaugeDoesNotLeapWhenAFrameHangs) {
     Start();
     ASSERT_TRUE(TakeOverWhen([&] { return State().Serve != nullptr; }));

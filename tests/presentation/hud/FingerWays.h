@@ -50,6 +50,8 @@ struct Stroke {
     bool ComesBack = false;
     /// It came down there before the line did.
     bool Lies = false;
+    /// Another one came down on the court before the line did, slips a little, and stays there.
+    bool OtherRests = false;
 };
 
 /// A line on the screen, a finger that obeys it, and what has to come of that.
@@ -174,6 +176,10 @@ inline Stroke SwipeBy(Place from, engine::Vec2 way) {
 inline Stroke SwipeTowards(Place from, Place to, float length) {
     return {std::move(from), 0.08, std::move(to), length};
 }
+inline Stroke WhileAnotherRests(Stroke stroke) {
+    stroke.OtherRests = true;
+    return stroke;
+}
 /// A press under which the finger slips away by so many shares of the short side, and comes back.
 inline Stroke SlipAndBack(Place at, engine::Vec2 way) {
     Place to = places::Beside(at, way.X, way.Y);
@@ -224,6 +230,9 @@ inline std::function<bool(Asked&)> SetsTo(int lane) {
         return set && attack && attack->Hitter == set->Hitter;
     };
 }
+inline bool ChoosesNoBlock(Asked& asked) {
+    return !asked.Game.Until([&] { return asked.Game.State().Marks.CommittedThreat.has_value(); }, 0.3);
+}
 inline std::function<bool(Asked&)> Blocks(int lane) {
     return [=](Asked& asked) {
         const auto* threat = GestureRules::ThreatInLane(asked.Threats->Threats, asked.Game.State().User, lane);
@@ -257,6 +266,7 @@ public:
             Tally* due = nullptr;
             ASSERT_TRUE(TakeOverWhen([&] { return (due = LeastTried(tallies)) != nullptr; }));
             Try(*due);
+            _other.Cancel();
             HandBack();
         }
         for (const auto& [way, tried, worked] : tallies) {
@@ -304,9 +314,10 @@ private:
         const Asked asked(*this, _screen);
         for (Tally& tally : tallies) {
             const Stroke& stroke = tally.Way.Does;
-            const bool possible = stroke.Lies ? IsToCome(tally.Way.Prompt)
-                                              : tally.Way.Prompt == Standing() && stroke.From(asked) &&
-                                                    (!stroke.Towards || stroke.Towards(asked));
+            const bool possible = stroke.Lies || stroke.OtherRests
+                                      ? IsToCome(tally.Way.Prompt)
+                                      : tally.Way.Prompt == Standing() && stroke.From(asked) &&
+                                            (!stroke.Towards || stroke.Towards(asked));
             if (possible && tally.Tried < Tries && (!least || tally.Tried < least->Tried)) least = &tally;
         }
         return least;
@@ -322,13 +333,16 @@ private:
     void Try(Tally& tally) {
         const Stroke& stroke = tally.Way.Does;
         const auto stands = [&] { return Standing() == tally.Way.Prompt; };
+        const engine::Vec2 rest{0.5f * engine::Screen::Size().X, 0.7f * engine::Screen::Size().Y};
         if (stroke.Lies) Finger().Down(*stroke.From(Asked(*this, _screen)));
+        if (stroke.OtherRests) _other.Down(rest);
         // One that lies there may have passed a ball instead.
         if (!Until(stands, 2) || (stroke.Lies && State().WaitsForRelease)) return Finger().Cancel();
         if (tally.Way.After == FingerWay::AtTheLast)
             ASSERT_TRUE(Until([&] { return AtTheLast(); }, 5));
         else
             Wait(tally.Way.After);
+        if (stroke.OtherRests) _other.Move(rest + engine::Vec2{0.07f * Gesture::Scale(), 0.0f}), Wait(0.1);
 
         Asked asked(*this, _screen);
         const auto from = stroke.From(asked), to = stroke.Towards ? stroke.Towards(asked) : from;
@@ -347,6 +361,7 @@ private:
     }
 
     ScreenReader _screen;
+    Hand _other{1};
 };
 
 inline auto UprightAndWide() { return testing::Values(engine::Vec2{390, 844}, engine::Vec2{1920, 1061}); }

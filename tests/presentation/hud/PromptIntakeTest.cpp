@@ -68,12 +68,12 @@ TEST_F(ToldPrompts, ASetWhoseOptionsDoNotComeIsTooLate) {
     StopBeforeTheSet();
     Finger().Swipe(Court, Court - engine::Vec2{100, 0});
     Wait(1.2);
-    EXPECT_EQ(State().Primed.Lane, 0);
+    EXPECT_TRUE(State().Primed.Swipe);
     Wait(0.2);
-    EXPECT_FALSE(State().Primed.Lane);
+    EXPECT_FALSE(State().Primed.Swipe);
     EXPECT_EQ(Cue(), "TOO LATE");
 
-    State().Primed.Lane = 0;
+    State().Primed.Swipe.emplace();
     State().Primed.FromReception = true;
     Frame();
     EXPECT_EQ(Cue(), "NOT YET") << "before the pass";

@@ -97,6 +97,8 @@ const FingerWay Ways[]{
      LieThenSwipe(SwipeAt(SetHitter(2), Thumb, 44.0f)), SetsTo(2)},
     {"The left button", "slips off it and comes back", PromptKind::SetChoice, 0.3, SlipOff(ChipKind::Set, 0),
      SetsTo(0)},
+    {"The left button", "presses it while the other thumb rests on the court", PromptKind::SetChoice, 0.3,
+     WhileAnotherRests(Tap(SetButton(0))), SetsTo(0)},
     {"The right button", "is lifted a little beside it", PromptKind::SetChoice, 0.3,
      Roll(Button(ChipKind::Set, 2, NearTheEdge), {0.0f, 18.0f / 390.0f}), SetsTo(2)},
 
@@ -126,10 +128,12 @@ const FingerWay Ways[]{
      SwipeBy(While(Threat(1), BlockButton(1)), Up), Blocks(1)},
     {"SWIPE TO BLOCK", "begins on a button and swipes right", PromptKind::BlockCommit, 0.3,
      SwipeBy(While(Threat(2), BlockButton(2)), Right), Blocks(2)},
-    {"SWIPE TO BLOCK", "lies there before and swipes flat to the left", PromptKind::BlockCommit, 0.3,
-     LieThenSwipe(SwipeTowards(Thumb, While(Threat(0), Beside(Thumb, Left.X, Left.Y)), 0.0f)), Blocks(0)},
+    {"SWIPE TO BLOCK", "lies there before, slips a little and is lifted", PromptKind::BlockCommit, 0.3,
+     LieThenSwipe(Roll(Thumb, {0.07f, 0.0f})), ChoosesNoBlock},
     {"The right button", "slips off it and comes back", PromptKind::BlockCommit, 0.3, SlipOff(ChipKind::Block, 2),
      Blocks(2)},
+    {"The right button", "presses it while the other thumb rests on the court", PromptKind::BlockCommit, 0.3,
+     WhileAnotherRests(Tap(BlockButton(2))), Blocks(2)},
 };
 
 class SwipingFinger : public ObeyingFinger {};
