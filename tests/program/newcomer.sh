@@ -128,7 +128,7 @@ xdotool windowminimize "$window"
 sleep 2
 xdotool windowmap "$window"
 await "THE SCORE"
-await "[0O] ?: ?[1-9]|[1-9] ?: ?[0O]"
+await "[0O][^0-9a-z]{1,5}[1-9]|[1-9][^0-9a-z]{1,5}[0O]"
 close_game
 
 open_game "The second start"
