@@ -40,7 +40,7 @@ void HudControls::Tick() {
 void HudControls::PassOverStall() {
     const float frame = engine::Time::Delta();
     const float counted = std::min(frame, std::max(ShortestHang, HangRatio * _usualFrame));
-    const float stall = State.Drag ? frame : frame - counted;
+    const float stall = State.HasLeftChip() ? frame : frame - counted;
     _usualFrame = base::Lerp(_usualFrame, counted, 0.2f);
     if (State.ServeHold) State.ServeHold->Since = State.ServeHold->Since + stall;
     if (State.SpikeHold) State.SpikeHold->Since = State.SpikeHold->Since + stall;

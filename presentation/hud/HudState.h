@@ -117,8 +117,9 @@ public:
     /// The column of a serve chip.
     std::optional<HeldChip<int>> ServeHold;
     std::optional<HeldChip<SpikeChip>> SpikeHold;
-    bool HoldsChip() const { return (ServeHold || SpikeHold) && !Drag; }
     std::optional<ChipPress> OnChip;
+    bool HasLeftChip() const { return OnChip && OnChip->HasLeft; }
+    bool HoldsChip() const { return (ServeHold || SpikeHold) && !HasLeftChip(); }
     /// Is played when the attack's window opens.
     std::optional<CourtAim> ArmedTip;
     PrimedSet Primed;
