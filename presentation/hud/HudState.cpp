@@ -175,7 +175,7 @@ void HudState::DropFingers() {
 
 void HudState::AwaitRelease() {
     DropFingers();
-    // Or the chip that holds a finger would act when it is lifted.
+    // Or the button that holds a finger would act when it is lifted.
     engine::Gui::SetHotControl(0);
     WaitsForRelease = true;
 }
