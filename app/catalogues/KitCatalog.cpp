@@ -23,7 +23,7 @@ std::vector<KitDefinition> KitCatalog::OwnKits() {
         {"midnight", "Midnight", ChapterTrophy, "Win the " + leagues[0], None, Club, Navy, Mint, Indigo},
         {"forest", "Forest", ChapterTrophy, "Win the " + leagues[1], None, Club, Green, Mint, Navy},
         {"champion", "Champion", ChapterTrophy, "Win the " + leagues[2], None, Club, Violet, Sky, Navy},
-        {"unbeaten", "Unbeaten", Milestone, "Win a league unbeaten", ChestBand, Club, Mint, Navy, Navy, Amber},
+        {"unbeaten", "Unbeaten", Milestone, "Win a league without ever losing in it", ChestBand, Club, Mint, Navy, Navy, Amber},
         {"century", "Century", Milestone, "Win " + std::to_string(CenturyWins) + " matches", Hoops, Club, Indigo, Sky,
          Navy, Amber},
         {"shutout", "Shutout", Milestone, "Legacy milestone", Sash, Club, Sky, Violet, Navy, Amber},
