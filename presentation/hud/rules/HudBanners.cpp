@@ -73,7 +73,10 @@ HudBanners::Words HudBanners::ForResult(std::string_view label, std::string_view
     else if (const auto why = Shortest(evidence); std::ranges::find(Repetitions, why) == Repetitions.end())
         fact = EvidenceWords(why);
 
-    Words words{Loc::T(userScored ? "hud.banner.your-point" : "hud.banner.their-point"), Loc::Core(call)};
+    // Where a ball is sent over and where it arrives, many languages name it differently.
+    const bool fellHere = !userScored && label.starts_with(labels::CallFreeBall);
+    Words words{Loc::T(userScored ? "hud.banner.your-point" : "hud.banner.their-point"),
+                fellHere ? Loc::T("hud.cue.free-ball-fell") : Loc::Core(call)};
     if (!fact.empty()) words.Line += std::string(PointStory::Separator) + fact;
     return words;
 }

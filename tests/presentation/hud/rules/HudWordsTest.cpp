@@ -22,6 +22,7 @@ constexpr RealMoment Now{100.0};
 
 struct HudWords : testing::Test {
     HudWords() { Loc::Reset(); }
+    ~HudWords() override { Loc::Reset(); }
 };
 
 /// Puts every cue and every banner of a match into words.
@@ -182,6 +183,16 @@ TEST_F(PointStories, SayHowTheBlockReadTheAttack) {
     }
     Story.Forget();
     EXPECT_EQ(Story.Evidence(kill), "OPEN COURT");
+}
+
+TEST_F(HudWords, AFreeBallIsNamedByWhereItFell) {
+    Loc::Use("ja");
+    const auto line = [](bool userScored) {
+        return HudBanners::ForResult(labels::CallFreeBall, labels::BallDown, userScored).Line;
+    };
+    EXPECT_EQ(line(true), Loc::Core(labels::ChipFreeBall)) << "as on the button that sent it";
+    EXPECT_EQ(line(false), Loc::T("hud.cue.free-ball-fell"));
+    EXPECT_NE(line(true), line(false));
 }
 
 TEST_F(HudWords, ABannerWithoutACreditGivesTheShortestReason) {
