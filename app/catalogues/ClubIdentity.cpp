@@ -5,6 +5,9 @@
 #include "app/profile/ProfileData.h"
 #include "base/Errors.h"
 #include "base/Text.h"
+#include "gameplay/core/DefaultRosters.h"
+#include "gameplay/core/TeamCatalog.h"
+#include "presentation/text/Loc.h"
 
 namespace app {
 
@@ -36,6 +39,13 @@ bool ClubIdentity::HasCrest(const ProfileData& profile) {
 
 std::string ClubIdentity::CleanName(std::string_view name) {
     return std::string(base::Trim(base::FirstUnits(base::Trim(name), MaxNameLength)));
+}
+
+std::string ClubIdentity::UpperName(std::string_view name) {
+    const auto& rivals = gameplay::TeamCatalog::All();
+    const bool isEnglish = name == gameplay::DefaultRosters::PlayerClub().TeamName() ||
+                           std::ranges::find(rivals, name, &gameplay::TeamDefinition::DisplayName) != rivals.end();
+    return isEnglish ? presentation::Loc::UpperName(name) : presentation::Loc::Upper(name);
 }
 
 void ClubIdentity::Validate(const ProfileData& profile) {

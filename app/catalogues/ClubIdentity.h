@@ -45,6 +45,8 @@ public:
     static bool HasCrest(const ProfileData& profile);
     /// A name as typed, trimmed and cut to what fits.
     static std::string CleanName(std::string_view name);
+    /// In capital letters: the game's own names are English, any other follows the player's language.
+    static std::string UpperName(std::string_view name);
     /// Raises `InvalidOperationError` when the crest has parts that do not exist.
     static void Validate(const ProfileData& profile);
 };

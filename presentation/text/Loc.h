@@ -65,7 +65,7 @@ public:
     static std::string Amount(std::int64_t number) { return Culture().Format(number); }
     /// Upper case as the language writes it.
     static std::string Upper(std::string_view text);
-    /// Upper case for names of clubs and athletes, the same in every language.
+    /// Upper case for English names, the same in every language.
     static std::string UpperName(std::string_view name);
 
     /// A label that the match makes in English ("OUT"), translated by its "core." key; signs around it stay. A label

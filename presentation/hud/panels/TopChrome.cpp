@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "app/catalogues/ClubIdentity.h"
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/skin/GameButton.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/live_match/LiveMatch.h"
-#include "presentation/text/Loc.h"
 
 namespace presentation {
 
@@ -98,7 +98,7 @@ void TopChrome::DrawScore() const {
     HudPaint::Plate(board, _skin.Theme.Glass);
     const auto draw = [&](float left, gameplay::TeamSide side, int score) {
         const std::string_view team = _state.Runner.TeamName(side);
-        const auto name = _skin.Texts.Kept({"Team", team}, [&] { return Loc::UpperName(team); });
+        const auto name = _skin.Texts.Kept({"Team", team}, [&] { return app::ClubIdentity::UpperName(team); });
         const auto points = _skin.Texts.Kept({"Score", score}, [&] { return std::to_string(score); });
         const float x = left + margin, width = half - 2.0f * margin;
         HudPaint::FitLabel({x, board.Y + 0.08f * board.Height, width, 0.34f * board.Height}, name,

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/catalogues/ClubIdentity.h"
 #include "app/catalogues/ClubSquad.h"
 #include "app/profile/career/CareerCatalog.h"
 #include "app/profile/matches/ResultCoaching.h"
@@ -149,7 +150,7 @@ void ResultsScreen::AddScoreline(Element& outcome, const app::ProfileData& profi
 void ResultsScreen::AddSide(Element& line, std::string_view name, const Crest& crest, bool hasWon) {
     Element& side = line.Add(".result-side").SetPickable(false);
     crest(side.Add(".result-crest").SetPickable(false).AddClass(hasWon ? "won" : "beaten"));
-    AppVisuals::Text(side, Loc::UpperName(name), false).AddClass("result-side-name");
+    AppVisuals::Text(side, app::ClubIdentity::UpperName(name), false).AddClass("result-side-name");
 }
 
 void ResultsScreen::AddScore(Element& line, const MatchResultData& result) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/catalogues/ClubIdentity.h"
 #include "base/Text.h"
 #include "engine/platform/Resources.h"
 #include "presentation/device/PresentationResources.h"
@@ -179,7 +180,7 @@ void HallBoards::ShowNoScore() {
 void HallBoards::ShowFixture(std::string_view near, std::string_view far) {
     if (_shownTeams && (*_shownTeams)[0] == near && (*_shownTeams)[1] == far) return;
     _shownTeams = {std::string(near), std::string(far)};
-    const std::array<std::string, 2> names{Loc::UpperName(near), Loc::UpperName(far)};
+    const std::array<std::string, 2> names{app::ClubIdentity::UpperName(near), app::ClubIdentity::UpperName(far)};
     for (std::size_t i = 0; i < 2; ++i)
         WriteName(_clubNames[i], names[i], _local ? 0.032f : 0.06f, _local ? 1.6f : 2.6f);
     const bool named = !names[0].empty() || !names[1].empty();

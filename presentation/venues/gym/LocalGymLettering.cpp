@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "app/catalogues/ClubIdentity.h"
 #include "presentation/device/GraphicsTier.h"
-#include "presentation/text/Loc.h"
 #include "presentation/venues/boards/SignText.h"
 #include "presentation/venues/gym/HallSponsors.h"
 #include "presentation/venues/gym/LocalBannerInk.h"
@@ -70,8 +70,8 @@ std::string_view LocalGym::Pennant(bool left) {
 void LocalGym::SewName(Node& flag, const Color& cloth, std::string_view name) {
     constexpr float Depth = 0.007f, Width = 0.88f;
     const Color thread = LocalLook::Luminance(cloth) > 0.65f ? Navy : Color::White;
-    TextMesh& text = HangText(flag, "Club flag name", Loc::UpperName(name), {0.0f, -0.43f, -Depth}, 0.014f, thread,
-                              SignText::Display);
+    TextMesh& text = HangText(flag, "Club flag name", app::ClubIdentity::UpperName(name), {0.0f, -0.43f, -Depth},
+                              0.014f, thread, SignText::Display);
     text.Owner().Add<LocalBannerInk>().Bind(text, {0.0f, 1.18f, 1.05f, 1.5f}, Depth, {Width, 0.0f}, FlagFolds);
 }
 

@@ -11,8 +11,10 @@
 #include "base/Errors.h"
 #include "base/Text.h"
 #include "gameplay/core/DefaultRosters.h"
+#include "presentation/text/Loc.h"
 
 using namespace app;
+using presentation::Loc;
 
 TEST(ClubLooks, ListsCourtsAndThenBalls) {
     const auto courts = ClubLooks::OfSlot(LookSlot::Court);
@@ -77,6 +79,16 @@ TEST(ClubIdentity, CutsNamesToWhatFits) {
         EXPECT_EQ(ClubIdentity::CleanName(typed), kept);
         EXPECT_LE(base::Units(ClubIdentity::CleanName(typed)), ClubIdentity::MaxNameLength);
     }
+}
+
+TEST(ClubIdentity, WritesOnlyAPlayersOwnNameInTheCapitalsOfHisLanguage) {
+    Loc::Use("tr");
+    for (const auto& [name, capitals] : {std::pair{"Denizli", "DENİZLİ"},
+                                         {"Yeşil Deniz", "YEŞİL DENİZ"},
+                                         {"Harbor Six", "HARBOR SIX"},
+                                         {"River Hawks", "RIVER HAWKS"}})
+        EXPECT_EQ(ClubIdentity::UpperName(name), capitals);
+    Loc::Reset();
 }
 
 TEST(ClubIdentity, KnowsThePartsOfACrest) {
