@@ -26,6 +26,29 @@ namespace record_json {
 
 using Json = nlohmann::ordered_json;
 
+/// More than any record has.
+inline constexpr int DeepestNesting = 32;
+
+/// Raises `FormatError` for what is no JSON text. Nested without end, it would exhaust the stack.
+inline Json Parse(std::string_view text) {
+    int depth = 0;
+    bool isQuoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (isQuoted && c == '\\')
+            ++i;
+        else if (c == '"')
+            isQuoted = !isQuoted;
+        else if (!isQuoted && (c == '}' || c == ']'))
+            --depth;
+        else if (!isQuoted && (c == '{' || c == '[') && ++depth > DeepestNesting)
+            throw FormatError("Nested too deeply");
+    }
+    Json json = Json::parse(text, nullptr, false);
+    if (json.is_discarded()) throw FormatError("Not a JSON text");
+    return json;
+}
+
 [[noreturn]] inline void Fail(std::string_view key, const char* problem) {
     throw FormatError("Field " + std::string(key) + " " + problem);
 }
@@ -126,10 +149,8 @@ std::string ToJson(const T& record) {
 /// Raises `FormatError` when the text is not JSON or a field has another form than the record's.
 template <Record T>
 T FromJson(std::string_view text) {
-    const auto json = record_json::Json::parse(text, nullptr, false);
-    if (json.is_discarded()) throw FormatError("Not a JSON text");
     T record{};
-    record_json::Read(json, "(root)", record);
+    record_json::Read(record_json::Parse(text), "(root)", record);
     return record;
 }
 

@@ -38,6 +38,10 @@ TEST(RecordJson, RefusesWhatDoesNotFit) {
     for (const char* text : {R"({"Count":5000000000})", R"({"Count":1.5})", R"({"Count":null})", R"({"Flags":[true]})",
                              R"({"Seed":-1})", R"({"Parts":{}})", R"({"Name":1})", "{", "[]"})
         EXPECT_THROW(base::FromJson<Outer>(text), base::FormatError) << text;
+    // What follows the nested value has the library copy it.
+    const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
+    EXPECT_THROW(base::FromJson<Outer>("{\"X\":" + deep + R"(,"Count":1,"Seed":2,"Name":"a"})"), base::FormatError);
+    EXPECT_EQ(base::FromJson<Outer>(R"({"Name":"\"[[[[[[[[[[[[[[[[[[[[[[[[[[[[[[[[[[[["})").Name.size(), 37u);
 }
 
 } // namespace

@@ -128,8 +128,28 @@ TEST(DamagedSave, NestingWithoutEndIsNoClub) {
     constexpr std::size_t depth = 1'000'000;
     MemoryFiles files;
     files.Contents[Primary] =
-        app::SaveFile::Encode("{\"Extra\":" + std::string(depth, '[') + std::string(depth, ']') + "}");
+        app::SaveFile::Encode("{\"Extra\":" + std::string(depth, '[') + std::string(depth, ']') + ",\"Revision\":1}");
     EXPECT_EQ(Open(files).Load(), ProfileLoadStatus::RecoveryRequired);
+}
+
+/// It has no known history then, as one from an older game.
+TEST(DamagedSave, WhatIsDamagedBesideTheClubCostsNothing) {
+    const ProfileData club = Club();
+    for (const std::string runs : {"null", "7", "{}", "[null]", "[[]]", R"([{"Id":5}])", R"([{"Id":"","First":0}])",
+                                   R"([{"Id":"a","First":99}])", R"([{"Id":"a","First":0},{"Id":"b","First":0}])"}) {
+        SCOPED_TRACE(runs);
+        MemoryFiles files;
+        files.Contents[Primary] = app::SaveFile::Encode("{\"Runs\":" + runs + "," + Json(club).substr(1));
+        files.Contents[Backup] = app::SaveFile::Encode(Json({}));
+        ProfileRepository repository = Open(files);
+        ASSERT_EQ(repository.Load(), ProfileLoadStatus::Loaded) << repository.LastError();
+        EXPECT_TRUE(*repository.Snapshot() == club);
+
+        const auto before = app::SaveHistory::Of(files.Contents[Primary]);
+        std::string error;
+        EXPECT_TRUE(repository.TryUpdate([](ProfileData&) {}, error)) << error;
+        EXPECT_EQ(app::SaveHistory::Of(files.Contents[Primary]).Continues(before), true);
+    }
 }
 
 /// A club of today whose save says an older version.

@@ -7,17 +7,14 @@ namespace {
 
 using base::record_json::Json;
 
-constexpr int DeepestNesting = 32;
-
 /// Older saves may have nulls, which stand for what is not there.
-void DropNulls(Json& json, int depth = 0) {
-    if (depth > DeepestNesting) throw base::FormatError("Nested too deeply");
+void DropNulls(Json& json) {
     if (json.is_object()) {
         for (auto member = json.begin(); member != json.end();)
             member = member->is_null() ? json.erase(member) : std::next(member);
     }
     if (json.is_structured())
-        for (Json& child : json) DropNulls(child, depth + 1);
+        for (Json& child : json) DropNulls(child);
 }
 
 } // namespace
@@ -26,8 +23,7 @@ std::string JsonProfileCodec::Serialize(const ProfileData& profile) { return bas
 
 std::optional<ProfileData> JsonProfileCodec::Deserialize(std::string_view text) {
     if (text.empty()) return std::nullopt;
-    Json json = Json::parse(text, nullptr, false);
-    if (json.is_discarded()) throw base::FormatError("Not a JSON text");
+    Json json = base::record_json::Parse(text);
     if (json.is_null()) return std::nullopt;
     DropNulls(json);
 

@@ -13,7 +13,14 @@
 namespace app {
 
 SaveHistory SaveHistory::Of(std::string_view file) {
-    auto history = base::FromJson<SaveHistory>(SaveFile::Decode(file));
+    const std::string json = SaveFile::Decode(file);
+    SaveHistory history;
+    try {
+        history = base::FromJson<SaveHistory>(json);
+    } catch (const base::FormatError&) {
+        history = base::FromJson<SaveHistory>(Without(json));
+    }
+    if (!history.IsSound()) history.Runs.clear();
     // An older game has written it. Only this very save can have been continued.
     if (history.Runs.empty()) history.Runs.push_back({base::Sha256(file), history.Revision});
     return history;
@@ -28,6 +35,19 @@ void SaveHistory::Add(const std::string& run, std::int32_t revision) {
 
 std::string SaveHistory::With(std::string json) const {
     return json.insert(1, "\"Runs\":" + base::record_json::Write(Runs).dump() + ",");
+}
+
+std::string SaveHistory::Without(std::string_view json) {
+    auto all = base::record_json::Parse(json);
+    if (all.is_object()) all.erase("Runs");
+    return all.dump();
+}
+
+bool SaveHistory::IsSound() const {
+    const auto isOutOfOrder = [](const Run& one, const Run& next) { return one.First >= next.First; };
+    return std::ranges::none_of(Runs, &std::string::empty, &Run::Id) &&
+           std::ranges::adjacent_find(Runs, isOutOfOrder) == Runs.end() &&
+           (Runs.empty() || Runs.back().First <= Revision);
 }
 
 const SaveHistory::Run* SaveHistory::WriterOf(std::int32_t revision) const {

@@ -31,18 +31,20 @@ struct SaveHistory {
 
     BRIMVALE_FIELDS(SaveHistory, Revision, Runs)
 
-    /// Raises `base::FormatError` for a damaged save.
+    /// Raises `base::FormatError` for a damaged save. One whose runs alone are damaged has none.
     static SaveHistory Of(std::string_view file);
 
     /// That run writes that revision.
     void Add(const std::string& run, std::int32_t revision);
     /// The club's JSON text with the runs in it.
     std::string With(std::string json) const;
+    static std::string Without(std::string_view json);
 
     /// Whether this save came of that one. Nothing when that is too long ago to tell.
     std::optional<bool> Continues(const SaveHistory& earlier) const;
 
 private:
+    bool IsSound() const;
     /// Null for one that is too long ago.
     const Run* WriterOf(std::int32_t revision) const;
 };

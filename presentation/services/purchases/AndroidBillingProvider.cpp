@@ -24,7 +24,7 @@ std::string WithCommas(const std::vector<std::string>& productIds) {
 /// The phone writes null for what a message does not carry.
 std::string WithoutNulls(const std::string& message) {
     using base::record_json::Json;
-    const Json all = Json::parse(message, nullptr, false);
+    const Json all = base::record_json::Parse(message);
     if (!all.is_object()) return message;
     Json carried = Json::object();
     for (const auto& [key, value] : all.items())
