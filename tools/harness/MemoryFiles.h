@@ -12,6 +12,8 @@ public:
     std::map<std::string, std::string> Contents;
     /// The operation with this number, from 0, fails; absent for a sound disk.
     std::optional<int> FailsAt;
+    /// With those that follow it.
+    int FailsFor = 1;
     /// Nothing works after the failure, as when the process has ended.
     bool ForGood = false;
     /// What fails, fails for want of room.
@@ -59,7 +61,7 @@ public:
 private:
     void Step(const std::string& path) {
         const int step = Operations++;
-        if (!FailsAt || (step != *FailsAt && (!ForGood || step < *FailsAt))) return;
+        if (!FailsAt || step < *FailsAt || (!ForGood && step >= *FailsAt + FailsFor)) return;
         if (IsFull) throw base::DiskFullError(path + ": disk full");
         throw base::FileError(path + ": disk error");
     }

@@ -51,7 +51,9 @@ ProfileLoadStatus ProfileRepository::Load() {
 }
 
 ProfileLoadStatus ProfileRepository::LoadSaved() {
-    if (auto profile = TryRead(_primary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
+    // The backup is older, and a device can fail to read for a moment.
+    for (int tries = 0; tries < 2; ++tries)
+        if (auto profile = TryRead(_primary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
     const std::string primaryError = _lastError;
     const SaveProblem primaryProblem = _problem;
     if (auto profile = TryRead(_backup)) {

@@ -1,5 +1,6 @@
 #include "presentation/shell/services/ClubCloud.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "app/profile/save/JsonProfileCodec.h"
@@ -20,6 +21,8 @@ constexpr const char* SaveName = "/profile.save";
 constexpr const char* UnfinishedName = "/profile.unfinished";
 /// Clubs that are not played, each under a name of its own: none ever takes another's place.
 constexpr const char* AsideName = "/profile.aside-";
+/// Among them, what nobody has refused: it may be an earlier state of the club that is played.
+constexpr const char* EarlierName = "/profile.aside-earlier-";
 
 /// Nothing for a damaged file.
 std::optional<ClubCloud::Club> OpenClub(std::string file) {
@@ -51,6 +54,10 @@ std::string TryFetch() {
     return {};
 }
 
+std::optional<bool> Continues(const ClubCloud::Club& later, const ClubCloud::Club& earlier) {
+    return app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
+}
+
 } // namespace
 
 bool ClubCloud::IsAvailable() {
@@ -66,8 +73,9 @@ bool ClubCloud::IsAvailable() {
 std::optional<ClubCloud::Club> ClubCloud::Begun() const {
     base::Files& files = base::Files::Current();
     std::exception_ptr unread;
-    // The save can be damaged, or missing when the game ended in the middle of a write.
-    for (const char* name : {SaveName, "/profile.backup", "/profile.temporary"}) {
+    // The save can be damaged, or missing when the game ended in the middle of a write. A device can also fail to read
+    // it for a moment.
+    for (const char* name : {SaveName, SaveName, "/profile.backup", "/profile.temporary"}) {
         try {
             if (!files.Exists(_folder + name)) continue;
             if (auto club = OpenClub(files.Read(_folder + name))) return club;
@@ -92,8 +100,12 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
         } else if (!here) {
             Take(copy, {});
         } else if (here->State && there->State && !ComesOf(*here, *there)) {
-            if (!ComesOf(*there, *here)) return TwoClubs{*here, *there};
-            Take(copy, here->File);
+            if (ComesOf(*there, *here))
+                Take(copy, here->File);
+            else if (IsRefused(*there, *here))
+                Refuse(*there);
+            else
+                return TwoClubs{*here, *there};
         }
     } catch (const std::exception& error) {
         if (!here) throw;
@@ -106,29 +118,78 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
 std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClubs& clubs) const {
     const std::string copy = TryFetch();
     if (!copy.empty() && copy != clubs.There.File)
-        if (const auto there = OpenClub(copy); there && there->State) return TwoClubs{clubs.Here, *there};
+        if (const auto there = OpenClub(copy); there && there->State && !IsRefused(*there, clubs.Here))
+            return TwoClubs{clubs.Here, *there};
     if (place == Place::Device) {
-        PutAside(clubs.There.File);
+        Refuse(clubs.There);
     } else {
-        PutAside(clubs.Here.File);
+        Refuse(clubs.Here);
         Take(clubs.There.File, clubs.Here.File);
     }
     return {};
+}
+
+bool ClubCloud::HasNews() const {
+    base::Files& files = base::Files::Current();
+    try {
+        const std::string save = files.Read(_folder + SaveName);
+        return TryFetch() != save && (Restore() || files.Read(_folder + SaveName) != save);
+    } catch (const base::FileError&) {
+        return false;
+    }
 }
 
 bool ClubCloud::ComesOf(const Club& later, const Club& earlier) const {
     const app::ProfileData &now = *later.State, &then = *earlier.State;
     // Not after a reset on another device.
     if (!app::HasAllOf(now, then)) return false;
-    const auto isKnown = app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
-    if (isKnown) return *isKnown;
+    if (const auto isKnown = Continues(later, earlier)) return *isKnown;
     if (now.ProfileId != then.ProfileId || now.Revision <= then.Revision) return false;
-    PutAside(earlier.File);
+    Write(earlier.File, EarlierName + base::Sha256(earlier.File));
     return true;
 }
 
+bool ClubCloud::IsRefused(const Club& there, const Club& here) const {
+    const std::string& club = there.State->ProfileId;
+    return std::ranges::any_of(Refused(), [&](const Club& refused) {
+        if (refused.State->ProfileId != club) return false;
+        // Where the club here has come of the same one, only their histories tell them apart.
+        return here.State->ProfileId != club ||
+               (Continues(there, refused).value_or(true) && !Continues(here, refused).value_or(false));
+    });
+}
+
+void ClubCloud::Refuse(const Club& club) const {
+    PutAside(club.File);
+    DropEarlier(club);
+}
+
+std::vector<ClubCloud::Club> ClubCloud::Refused() const {
+    base::Files& files = base::Files::Current();
+    std::vector<Club> refused;
+    for (const std::string& name : files.List(_folder)) {
+        const std::string path = "/" + name;
+        if (!path.starts_with(AsideName) || path.starts_with(EarlierName)) continue;
+        try {
+            if (auto club = OpenClub(files.Read(_folder + path)); club && club->State)
+                refused.push_back(std::move(*club));
+        } catch (const base::FileError&) {
+            // At worst the player is asked once more.
+        }
+    }
+    return refused;
+}
+
+void ClubCloud::DropEarlier(const Club& club) const {
+    for (const Club& earlier : Refused())
+        if (Continues(club, earlier).value_or(false) && app::HasAllOf(*club.State, *earlier.State))
+            base::Files::Current().Delete(_folder + AsideName + base::Sha256(earlier.File));
+}
+
 bool ClubCloud::IsAside(std::string_view club) const {
-    return base::Files::Current().Exists(_folder + AsideName + base::Sha256(club));
+    const std::string digest = base::Sha256(club);
+    base::Files& files = base::Files::Current();
+    return files.Exists(_folder + AsideName + digest) || files.Exists(_folder + EarlierName + digest);
 }
 
 void ClubCloud::PutAside(std::string_view club) const { Write(club, AsideName + base::Sha256(club)); }

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace app {
 struct ProfileData;
@@ -31,12 +32,15 @@ public:
     explicit ClubCloud(std::string folder) : _folder(std::move(folder)) {}
 
     /// Before the club is opened: takes the one in the cloud where the device has none, or only an earlier state of it.
-    /// Where neither came of the other, both are handed back as they are, at every start until `GoOnWith`.
+    /// Where neither came of the other, both are handed back as they are, at every start until `GoOnWith`. After that
+    /// no later state of the other club is asked about.
     /// Raises when a device without a club refuses a good copy: a new club must not take its place.
     std::optional<TwoClubs> Restore() const;
     /// The other club stays on the device, for whoever wants to rescue it. When the player has played on elsewhere
     /// while he was asked, nothing happens, and he must be asked about what is handed back.
     std::optional<TwoClubs> GoOnWith(Place place, const TwoClubs& clubs) const;
+    /// While the club is open: a start would open a later state of it now, or ask. Then the open one must go.
+    bool HasNews() const;
     /// Only in place of a copy from which the club came, or which lies on the device, too.
     void BackUp() const;
 
@@ -49,6 +53,13 @@ private:
     /// Whether the one is a later state of the other, and lacks nothing of it. The other stays on the device unless
     /// that is certain.
     bool ComesOf(const Club& later, const Club& earlier) const;
+    /// The player did not go on with an earlier state of the one in the cloud.
+    bool IsRefused(const Club& there, const Club& here) const;
+    /// It stays on the device, in place of its earlier states.
+    void Refuse(const Club& club) const;
+    std::vector<Club> Refused() const;
+    /// What this one came of is no longer needed beside it.
+    void DropEarlier(const Club& club) const;
     bool IsAside(std::string_view club) const;
     void PutAside(std::string_view club) const;
     /// In place of the save. That stays on the device unless it is `known`.

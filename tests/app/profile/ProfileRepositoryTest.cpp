@@ -215,6 +215,18 @@ TEST(ProfileRepository, EveryDamageEndsInItsStatus) {
     }
 }
 
+TEST(ProfileRepository, ReadsTheSaveOnceMoreBeforeItsOlderBackup) {
+    const std::pair<int, const char*> cases[] = {{1, "Second"}, {2, "First"}};
+    for (const auto& [failures, opened] : cases) {
+        MemoryFiles files = Saved();
+        files.FailsAt = files.Operations + 1;
+        files.FailsFor = failures;
+        ProfileRepository repository = Open(files);
+        repository.Load();
+        EXPECT_EQ(repository.Snapshot()->ClubName, opened);
+    }
+}
+
 TEST(ProfileRepository, ADiskThatCannotBeReadIsNoNewProfile) {
     MemoryFiles files = Saved();
     files.FailsAt = files.Operations;

@@ -89,6 +89,12 @@ struct TwoClubs : testing::Test, PlatformServices {
         cloud.BackUp();
         return questions;
     }
+    /// Not even the second time.
+    void FailToReadSave() {
+        Disk.Operations = 0;
+        Disk.FailsAt = 1;
+        Disk.FailsFor = 2;
+    }
     /// Whose club the game opens.
     std::string Opened() {
         app::ProfileRepository club("/club", std::make_unique<app::JsonProfileCodec>(), nullptr, Disk);
@@ -124,6 +130,25 @@ TEST_F(TwoClubs, TheChosenOneStaysAndTheOtherLiesBesideIt) {
         EXPECT_TRUE(Start()) << "this one he has not seen";
         EXPECT_EQ(Opened(), name);
     }
+}
+
+TEST_F(TwoClubs, TheOtherOneIsNotAskedAboutAgainButWaitsForADeviceWithoutAClub) {
+    Begin();
+    EXPECT_TRUE(Start(Place::Device));
+    std::string& save = Disk.Contents.at("/club/profile.save");
+    save = PlayedOn(save, "Here");
+    const std::string later = Copy = PlayedOn(There, "Later");
+    EXPECT_FALSE(Start());
+    EXPECT_TRUE(IsKept(later));
+    EXPECT_EQ(Copy, save);
+
+    Disk.Contents.erase("/club/profile.save");
+    Copy = later;
+    EXPECT_FALSE(Start());
+    EXPECT_EQ(Opened(), "Later");
+    Disk.Contents.at("/club/profile.save") = PlayedOn(later, "Here Again");
+    Copy = PlayedOn(later, "Elsewhere");
+    EXPECT_TRUE(Start()) << "it is his club now, and both went on";
 }
 
 TEST_F(TwoClubs, AreShownAnewWhenThePlayerHasPlayedElsewhereMeanwhile) {
@@ -254,7 +279,6 @@ TEST_F(TwoClubs, ABackupReplacesNoCopyThatWasNotAskedAbout) {
 }
 
 TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadStaysWhileItsBackupIsOffered) {
-    constexpr int ReadsSave = 1;
     const std::string latest = ClubFile("Latest");
     for (const bool isDamaged : {false, true})
         for (const auto& [place, name] :
@@ -263,7 +287,7 @@ TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadStaysWhileItsBackupIsOffered) {
             Begin(save, There);
             Disk.Contents["/club/profile.backup"] = Here;
             Disk.Operations = 0;
-            if (!isDamaged) Disk.FailsAt = ReadsSave;
+            if (!isDamaged) FailToReadSave();
             EXPECT_TRUE(Start(place));
             Disk.FailsAt.reset();
             EXPECT_EQ(Asked.Here.File, Here);
@@ -276,9 +300,8 @@ TEST_F(TwoClubs, AChoiceThatIsCutShortNeverBringsBackTheBackupOfAGoodSave) {
     for (int step = 0; step < 16; ++step) {
         Begin(ClubFile("Latest"), There);
         Disk.Contents["/club/profile.backup"] = Here;
-        Disk.Operations = 0;
-        Disk.FailsAt = 1;
         Disk.ForGood = false;
+        FailToReadSave();
         Meanwhile = [&] {
             Disk.FailsAt = Disk.Operations + step;
             Disk.ForGood = true;
@@ -292,11 +315,19 @@ TEST_F(TwoClubs, AChoiceThatIsCutShortNeverBringsBackTheBackupOfAGoodSave) {
     }
 }
 
+TEST_F(TwoClubs, ASaveThatCannotBeReadAtOnceIsReadOnceMore) {
+    Begin(ClubFile("Latest"), There);
+    Disk.Contents["/club/profile.backup"] = Here;
+    Disk.Operations = 0;
+    Disk.FailsAt = 1;
+    EXPECT_TRUE(Start());
+    EXPECT_EQ(Asked.Here.State->ClubName, "Latest");
+}
+
 TEST_F(TwoClubs, ASaveThatCannotBeReadGivesWayToNone) {
     Begin();
     const auto before = Disk.Contents;
-    Disk.Operations = 0;
-    Disk.FailsAt = 1;
+    FailToReadSave();
     EXPECT_THROW(Start(), base::FileError);
     EXPECT_EQ(Disk.Contents, before);
 }

@@ -39,6 +39,8 @@ struct TwoPhones : testing::Test, PlatformServices {
         MemoryFiles Disk;
         /// While it is open, perhaps behind others.
         std::unique_ptr<app::ProfileRepository> Game;
+        /// Clubs with which the player did not go on here.
+        std::vector<std::string> Refused;
         /// The folder as the phone has kept it at several times.
         std::vector<Folder> Backups;
     };
@@ -47,7 +49,7 @@ struct TwoPhones : testing::Test, PlatformServices {
     Phone* InHand = nullptr;
     std::string Copy;
     bool Answers = true;
-    int Saves = 0;
+    int Saves = 0, Questions = 0;
     std::vector<std::string> Played;
     std::mt19937 Chance;
 
@@ -70,20 +72,30 @@ struct TwoPhones : testing::Test, PlatformServices {
         for (auto clubs = cloud.Restore(); clubs;) {
             const std::string here = NameIn(clubs->Here.File), there = NameIn(clubs->There.File);
             EXPECT_FALSE(here.starts_with(there) || there.starts_with(here)) << "a needless question";
+            ++Questions;
+            EXPECT_TRUE(phone.Disk.FailsAt || !Refuses(phone, there) || Refuses(phone, here)) << "asked once more";
             if (Roll(6) == 0) return;
             const bool isCloud = Roll(2);
             chosen = isCloud ? there : here;
             Answers = Roll(4);
             clubs = cloud.GoOnWith(isCloud ? ClubCloud::Place::Cloud : ClubCloud::Place::Device, *clubs);
             Answers = Roll(4);
-            if (!clubs) clubs = cloud.Restore();
+            if (clubs) continue;
+            phone.Refused.push_back(isCloud ? here : there);
+            clubs = cloud.Restore();
         }
+        OpenGame(phone);
+        EXPECT_TRUE(!phone.Game || phone.Disk.FailsAt || phone.Game->Snapshot()->ClubName.starts_with(chosen));
+    }
+    static bool Refuses(const Phone& phone, const std::string& club) {
+        return std::ranges::any_of(phone.Refused, [&](const std::string& name) { return club.starts_with(name); });
+    }
+    static void OpenGame(Phone& phone) {
         phone.Game = std::make_unique<app::ProfileRepository>("/club", std::make_unique<app::JsonProfileCodec>(),
                                                               nullptr, phone.Disk);
         phone.Game->Load();
         if (!phone.Game->HasProfile()) return phone.Game.reset();
-        EXPECT_TRUE(phone.Disk.FailsAt || phone.Game->Snapshot()->ClubName.starts_with(chosen));
-        cloud.BackUp();
+        ClubCloud("/club").BackUp();
     }
     void Save(Phone& phone) {
         std::string name, error;
@@ -111,6 +123,7 @@ struct TwoPhones : testing::Test, PlatformServices {
         if (Roll(2)) phone.Disk.FailsAt = Roll(60);
         Answers = Roll(4);
         try {
+            if (phone.Game && ClubCloud("/club").HasNews()) phone.Game.reset();
             if (!phone.Game) Open(phone);
             for (int saves = Roll(4); phone.Game && saves > 0; --saves) Save(phone);
         } catch (const base::FileError&) {
@@ -125,6 +138,7 @@ struct TwoPhones : testing::Test, PlatformServices {
     void Lose(Phone& phone) {
         phone.Game.reset();
         phone.Disk.Contents.clear();
+        phone.Refused.clear();
         if (!phone.Backups.empty() && Roll(4)) phone.Disk.Contents = phone.Backups[Chance() % phone.Backups.size()];
         // Nobody can bring back what was on that phone alone.
         std::erase_if(Played, [this](const std::string& name) { return !IsKept(name); });
@@ -169,6 +183,46 @@ TEST_F(TwoPhones, LoseNoClubAndAskOnlyWhereBothWentOn) {
         if (!lost.empty() && broken++ == 0) ADD_FAILURE() << "life " << life << " has lost " << lost;
     }
     EXPECT_EQ(broken, 0) << "of " << lives;
+}
+
+/// Each child has a phone, and goes on with the club on it whenever the game asks.
+TEST_F(TwoPhones, OfTwoChildrenAskOnceAboutTheOthersClub) {
+    for (const bool isCopy : {false, true}) {
+        Phones = {};
+        Copy.clear();
+        std::array<int, 2> questions{};
+        const auto start = [&](std::size_t child) {
+            Phone& phone = Phones[child];
+            InHand = &phone;
+            const base::Files::StandIn here{phone.Disk};
+            const ClubCloud cloud("/club");
+            if (const auto clubs = cloud.Restore()) {
+                ++questions[child];
+                cloud.GoOnWith(ClubCloud::Place::Device, *clubs);
+            }
+            OpenGame(phone);
+            Save(phone);
+            Save(phone);
+            phone.Game.reset();
+        };
+        start(0);
+        if (isCopy) Phones[1].Disk.Contents = Phones[0].Disk.Contents;
+        Answers = false;
+        start(1);
+        Answers = true;
+        for (int day = 0; day < 18; ++day) start(0), start(1);
+        EXPECT_EQ(questions, (std::array{1, 1})) << isCopy;
+        // One of them has a holiday.
+        for (int day = 0; day < 90; ++day) start(0);
+        start(1);
+        EXPECT_EQ(questions, (std::array{1, 1})) << isCopy;
+        for (const Phone& phone : Phones)
+            EXPECT_LE(
+                std::ranges::count_if(phone.Disk.Contents,
+                                      [](const auto& file) { return file.first.starts_with("/club/profile.aside"); }),
+                2)
+                << "whole saves";
+    }
 }
 
 } // namespace
