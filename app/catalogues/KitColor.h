@@ -12,6 +12,8 @@ struct KitColor {
 
     /// How far apart two colours look: 0 for the same, 3 between black and white.
     static float Distance(KitColor a, KitColor b);
+    /// The same, but lighter and darker shades of one colour are close to each other.
+    static float ShadeDistance(KitColor a, KitColor b);
 
     friend bool operator==(const KitColor&, const KitColor&) = default;
 };

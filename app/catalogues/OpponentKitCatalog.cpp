@@ -83,6 +83,14 @@ KitColor InkFor(KitColor colour) {
                                                                        : OpponentKitCatalog::Ink;
 }
 
+/// On a dark shirt the accent is what the eye sees from afar, and must not be the colour of the player's team.
+bool IsTakenForThePlayers(const OpponentKitDefinition& club, KitColor shirt, const KitDefinition& player) {
+    constexpr float DarkGap = 0.9f, AccentGap = 0.25f;
+    const auto isTheirs = [&](KitColor colour) { return KitColor::ShadeDistance(colour, player.Shirt) < AccentGap; };
+    return KitColor::Distance(shirt, OpponentKitCatalog::Ink) < DarkGap && isTheirs(club.Accent) &&
+           !isTheirs(club.Away);
+}
+
 KitColor TrimFor(const OpponentKitDefinition& identity, KitColor shirt) {
     const bool isHome = KitColor::Distance(shirt, identity.Home) < 0.0001f;
     const bool reads = KitColor::Distance(shirt, identity.Accent) >= 0.9f;
@@ -119,9 +127,11 @@ OpponentKitLook OpponentKitCatalog::Wearing(const OpponentKitDefinition& identit
                                             const KitDefinition& player) {
     const KitColor libero = Choose([&](KitColor colour) { return LiberoScore(colour, shirt, player); }, Chalk, Yellow);
     const bool homeReads = KitColor::Distance(libero, identity.Home) >= 0.9f;
-    return {.Identity = identity,
+    OpponentKitDefinition worn = identity;
+    if (IsTakenForThePlayers(identity, shirt, player)) worn.Accent = identity.Away;
+    return {.Identity = worn,
             .Shirt = shirt,
-            .Trim = TrimFor(identity, shirt),
+            .Trim = TrimFor(worn, shirt),
             .Number = InkFor(shirt),
             .Libero = libero,
             .LiberoTrim = homeReads ? identity.Home : InkFor(libero),

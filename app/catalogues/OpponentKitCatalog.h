@@ -10,6 +10,7 @@ namespace app {
 
 /// What a computer club wears in one match.
 struct OpponentKitLook {
+    /// The club, with the accent that it wears.
     OpponentKitDefinition Identity;
     KitColor Shirt;
     KitColor Trim;

@@ -49,6 +49,18 @@ TEST(OpponentKits, ClubsWearTheirOwnColoursWhenTheyCan) {
     EXPECT_EQ(OpponentKitCatalog::Resolve("titans", same).Shirt, titans.Away);
 }
 
+TEST(OpponentKits, DarkShirtsHaveNoAccentInThePlayersColour) {
+    const auto accent = [](const char* club, const char* player) {
+        return OpponentKitCatalog::Resolve(club, KitCatalog::Resolve(player)).Identity.Accent;
+    };
+    for (const char* club : {"river_hawks", "floor_defense", "net_wall", "quick_tempo"}) {
+        EXPECT_EQ(accent(club, "supporter"), OpponentKitCatalog::Chalk) << club;
+        EXPECT_EQ(accent(club, "harbor"), OpponentWardrobe::ForTeam(club).Accent) << club;
+    }
+    EXPECT_EQ(accent("river_hawks", "anime-neon-ronin"), OpponentKitCatalog::Chalk);
+    EXPECT_EQ(accent("wolves", "away"), OpponentWardrobe::ForTeam("wolves").Accent) << "white is no better";
+}
+
 TEST(OpponentKits, ShirtsTheColourOfTheCourtAreWornDarker) {
     const KitDefinition player{KitDeclaration{.Id = "p", .Name = "P", .Shirt = Hex(0x0030FF), .Trim = Hex(0x00FFFF)}};
     const OpponentKitDefinition& foxes = OpponentWardrobe::ForTeam("foxes");
