@@ -25,13 +25,21 @@ using gameplay::MatchSimulation;
 
 namespace {
 
-/// How large the ball should be seen, as a share of the screen's width.
+/// How large the ball should be seen, as a share of the upright screen's width.
 constexpr float ShareOfScreen = 0.022f;
+/// Width to height of a phone.
+constexpr float PhoneAspect = 390.0f / 844.0f;
 constexpr float DropLineHeight = 2.6f;
 /// A launch shows only when it is seen at once.
 constexpr float FreshLaunch = 0.05f;
 constexpr float BridgeSeconds = 0.05f;
 constexpr float LooseTrailSpeed = 7.0f;
+
+/// A wide window counts as a phone of its height.
+float UprightWidth() {
+    const engine::Vec2 screen = engine::Screen::Size();
+    return screen.X < screen.Y ? screen.X : PhoneAspect * screen.Y;
+}
 
 /// Takes the ball's art off its node, so that it can turn by itself.
 Node& Pivot(Node& ball) {
@@ -146,7 +154,7 @@ float BallPresenter::DiameterAt(Vec3 position) {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return SmallestDiameter;
     const Vec3 metre = camera->ToScreen(position + camera->Owner().Right()) - camera->ToScreen(position);
-    const float wanted = ShareOfScreen * static_cast<float>(engine::Screen::Width());
+    const float wanted = ShareOfScreen * UprightWidth();
     return base::Clamp(wanted / std::max(metre.Length(), 1.0f), SmallestDiameter, LargestDiameter);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/platform/Screen.h"
 #include "engine/scene/Scene.h"
 #include "presentation/athletes/motion/DefenseMotion.h"
 #include "presentation/live_match/ImpactFeedback.h"
@@ -93,16 +94,24 @@ TEST_F(DrawnBall, SoundsItsLandingOnceAndThenItsBounces) {
 
 TEST_F(DrawnBall, StaysLargeEnoughToBeSeen) {
     struct Row {
+        int Width;
         float PixelsPerMetre;
         float Diameter;
     };
-    for (const Row& row : {Row{20.0f, 0.336f}, Row{6.0f, 0.44f}, Row{2.0f, 0.65f}}) {
+    constexpr Row Rows[]{{120, 20.0f, 0.336f},
+                         {120, 6.0f, 0.44f},
+                         {120, 2.0f, 0.65f},
+                         // As on a phone that is 240 high.
+                         {480, 6.0f, 0.407f}};
+    for (const Row& row : Rows) {
+        engine::Screen::Resize(row.Width, 240);
+        Window.App.Frame();
         Frame();
         // At 90 degrees, half the picture's height is as far across as the ball is away.
         Window.Eye->FieldOfView = 90.0f;
         Window.Eye->Owner().SetPosition(At() - engine::Forward * (120.0f / row.PixelsPerMetre));
         Sync();
-        EXPECT_NEAR(Ball.Owner().LocalScale().X, row.Diameter, 1e-3f) << row.PixelsPerMetre;
+        EXPECT_NEAR(Ball.Owner().LocalScale().X, row.Diameter, 1e-3f) << row.Width << ", " << row.PixelsPerMetre;
     }
     Window.Eye->IsMain = false;
     Sync();
