@@ -27,6 +27,7 @@ void Play() {
 
     engine::LaunchOptions options;
     options.Icon = "Loading/Ball.png";
+    options.KeepsWindow = true;
     engine::Application app(options);
     presentation::BrimvaleBootstrap::EnsureRunner();
     app.Run();

@@ -26,7 +26,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Resources.h"
 #include "engine/platform/Screen.h"
-#include "engine/platform/WindowPlace.h"
+#include "engine/platform/WindowMemory.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/SoundDevice.h"
@@ -38,6 +38,7 @@ struct Application::State {
     LaunchOptions Options;
     std::string DataPath;
     SDL_Window* Window = nullptr;
+    WindowMemory Arranged;
     SDL_GLContext Context = nullptr;
     Canvas Flat;
     MenuInterface* Menu = nullptr;
@@ -52,6 +53,7 @@ struct Application::State {
     std::map<SDL_FingerID, int> Fingers;
 
     WindowPlace Place() const;
+    void NoteArrangement();
     void OpenWindow();
     void CloseWindow();
     int FingerOf(const SDL_TouchFingerEvent& event);
@@ -179,14 +181,30 @@ void SetIcon(SDL_Window* window, const Picture& icon) {
 
 constexpr int LeastWidth = 270;
 constexpr int LeastHeight = 480;
+constexpr const char* WindowKey = "Window";
 
 } // namespace
 
 WindowPlace Application::State::Place() const {
-    SDL_Rect usable;
-    if (Options.Headless || SDL_GetDisplayUsableBounds(0, &usable) != 0)
+    int display = 0;
+    if (const auto& left = Arranged.Place()) {
+        const SDL_Rect window{left->X, left->Y, left->Width, left->Height};
+        display = std::max(SDL_GetRectDisplayIndex(&window), 0);
+    }
+    SDL_Rect bounds;
+    if (Options.Headless || SDL_GetDisplayUsableBounds(display, &bounds) != 0)
         return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Options.Width, Options.Height};
-    return WindowPlace::Within({usable.x, usable.y, usable.w, usable.h}, Options.Width, Options.Height);
+    const WindowPlace usable{bounds.x, bounds.y, bounds.w, bounds.h};
+    return Arranged.Place() ? Arranged.Place()->MovedInto(usable)
+                            : WindowPlace::Within(usable, Options.Width, Options.Height);
+}
+
+void Application::State::NoteArrangement() {
+    WindowPlace place;
+    SDL_GetWindowPosition(Window, &place.X, &place.Y);
+    SDL_GetWindowSize(Window, &place.Width, &place.Height);
+    const bool isMaximised = (SDL_GetWindowFlags(Window) & SDL_WINDOW_MAXIMIZED) != 0;
+    if (Arranged.Look(place, isMaximised, Time::Real())) Preferences::Machine().SetText(WindowKey, Arranged.Text());
 }
 
 void Application::State::OpenWindow() {
@@ -206,6 +224,7 @@ void Application::State::OpenWindow() {
     SDL_PumpEvents();
     SDL_SetWindowPosition(Window, place.X, place.Y);
     SDL_SetWindowMinimumSize(Window, std::min(LeastWidth, place.Width), std::min(LeastHeight, place.Height));
+    if (Arranged.IsMaximised()) SDL_MaximizeWindow(Window);
     if (const auto icon = Options.Icon.empty() ? std::nullopt : Resources::ReadFile(Options.Icon))
         Guarded("Icon", [&] { SetIcon(Window, Picture::Decode(*icon)); });
     Context = SDL_GL_CreateContext(Window);
@@ -238,6 +257,9 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     state.Options = options;
     Resources::SetFolder(options.Assets.empty() ? Resources::FindFolder() : options.Assets);
     Resources::RequireShaders();
+    state.DataPath = options.Data.empty() ? UserFolder() : options.Data;
+    Preferences::Open(state.DataPath);
+    if (options.KeepsWindow) state.Arranged = WindowMemory(Preferences::Machine().Text(WindowKey).value_or(""));
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     // The click that brings the window to the front counts like any other.
@@ -261,8 +283,6 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
     Platform::Current().MemoryMb = SDL_GetSystemRAM();
     Platform::Current().ReadLanguageTags = LanguageTags;
 
-    state.DataPath = options.Data.empty() ? UserFolder() : options.Data;
-    Preferences::Open(state.DataPath);
     SoundDevice::Open(options.Headless ? SoundDevice::Output::None : SoundDevice::Output::Speaker);
     Time::Start();
     current = this;
@@ -439,6 +459,7 @@ void Application::FollowWindow() {
     }
     if (state.Options.Headless) return;
     MeasureWindow();
+    if (state.Options.KeepsWindow) state.NoteArrangement();
     constexpr int FramesBetweenLooks = 60;
     if (Time::Frame() % FramesBetweenLooks == 0) FollowDisplay(state.Window);
     if (const int vsync = Quality::Current().VSync; std::exchange(state.VSync, vsync) != vsync)

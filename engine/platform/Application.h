@@ -19,6 +19,8 @@ struct LaunchOptions {
     /// Of the picture. A window keeps the shape, and is as large as the display allows.
     int Width = 390;
     int Height = 844;
+    /// A window opens as the player left the last one.
+    bool KeepsWindow = false;
     /// An offscreen picture and silent sound; everything else is the same.
     bool Headless = false;
     /// Where resources lie; empty looks for them from the program's own place.

@@ -19,4 +19,12 @@ WindowPlace WindowPlace::Within(const WindowPlace& usable, int width, int height
             fittingWidth, fittingHeight};
 }
 
+WindowPlace WindowPlace::MovedInto(const WindowPlace& usable) const {
+    const int right = usable.X + usable.Width, bottom = usable.Y + usable.Height;
+    if (X >= usable.X && Y >= usable.Y && X + Width <= right && Y + Height <= bottom) return *this;
+    const int top = usable.Y + TitleBar;
+    const int width = std::min(Width, usable.Width), height = std::min(Height, std::max(bottom - top, 1));
+    return {std::clamp(X, usable.X, right - width), std::max(std::min(Y, bottom - height), top), width, height};
+}
+
 } // namespace engine

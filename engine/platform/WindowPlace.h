@@ -13,6 +13,8 @@ struct WindowPlace {
 
     /// The largest and most central one of the shape `width` : `height` whose title bar, too, lies in `usable`.
     static WindowPlace Within(const WindowPlace& usable, int width, int height);
+    /// The same, or one close to it that lies in `usable` with its title bar.
+    WindowPlace MovedInto(const WindowPlace& usable) const;
 };
 
 } // namespace engine
