@@ -289,6 +289,8 @@ Application::Application(const LaunchOptions& options) : _state(std::make_unique
 }
 
 std::string Application::UserFolder() {
+    // SDL takes an empty or a relative one at its word.
+    if (const char* const data = std::getenv("XDG_DATA_HOME"); data && *data != '/') unsetenv("XDG_DATA_HOME");
     const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", "Brimvale"), SDL_free);
     if (!path) Refuse("There is no place for the user's data");
     // It ends in a slash.
