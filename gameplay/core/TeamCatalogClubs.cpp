@@ -42,7 +42,7 @@ const std::vector<TeamDefinition>& All() {
         {"thunder", "Thunder", "Servers", 0, 3, TeamTrait::ThunderServe, TeamStars(3, 2, 1, 4, 2), 0.0f,
          ObjectiveKind::Reception, SkillLine::CannonSpike, {0, 0, 2},
          {"Emeka Abara", "Tobi Danso", "Kofi Mensah", "Ade Balogun", "Obi Achebe", "Femi Oyelaran", "Chidi Nwosu"},
-         {.VisibleTendency = "Heavy serving at your weakest passer, and a soft net",
+         {.VisibleTendency = "Heavy serving at your weakest passer, but a weak block",
           .PlayerLesson = "Pass the hard serve before you plan the attack",
           .ReactionDelay = 0.34f, .BlockCommitEagerness = 0.2f, .TipTendency = 0.1f, .QuickTendency = 0.15f,
           .Aggression = 0.45f, .ServeAggression = 0.7f, .ServesAtWeakestPasser = true}},
