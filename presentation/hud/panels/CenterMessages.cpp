@@ -29,11 +29,16 @@ void CenterMessages::Draw() {
         Banners::DrawFinish(_state, _skin, now - *_finishShownAt);
     } else if (_state.Runner.ReplayPlaying()) {
         return;
-    } else if (_state.Result.Label.empty()) {
-        DrawCue();
-    } else {
+    } else if (ResultStands()) {
         Banners::DrawResult(_state, _skin);
+    } else {
+        DrawCue();
     }
+}
+
+bool CenterMessages::ResultStands() {
+    if (_state.ServeHold || _state.Dragging(GestureKind::PendingServe)) _dismissed = _state.Result.At;
+    return !_state.Result.Label.empty() && _dismissed != _state.Result.At;
 }
 
 void CenterMessages::DrawMessage(std::string_view words) const {

@@ -23,6 +23,8 @@ public:
 private:
     void DrawMessage(std::string_view words) const;
     void DrawCue() const;
+    /// Until the player begins the next serve: its gauge and its aim are drawn there.
+    bool ResultStands();
     std::string_view AmbientCue() const;
 
     const HudState& _state;
@@ -31,6 +33,8 @@ private:
     /// The last frame of a countdown. The match goes on only in the frame after the next.
     std::optional<std::int64_t> _countedIn;
     std::optional<RealMoment> _finishShownAt;
+    /// When the point was made whose banner has given way.
+    std::optional<RealMoment> _dismissed;
 };
 
 } // namespace presentation

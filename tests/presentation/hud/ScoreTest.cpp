@@ -94,6 +94,27 @@ TEST_P(Score, CanBeReadInEveryRallyAndView) {
     }
 }
 
+TEST_F(PlayedMatch, ThePointsBannerGivesWayToTheNextServe) {
+    const ScreenReader reader;
+    Start();
+    for (const bool swipes : {false, true}) {
+        int frames = 0;
+        ASSERT_TRUE(TakeOverWhen([&] {
+            frames = reader.Shows("YOUR POINT") && Hud().Serve.ChipsOffered() ? frames + 1 : 0;
+            return frames > 10;
+        }));
+        Finger().Down(swipes ? Court : Chip(ChipKind::Serve, 1));
+        Wait(0.05);
+        ASSERT_FALSE(State().Result.Label.empty()) << "it would still stand";
+        EXPECT_FALSE(reader.Shows("YOUR POINT")) << swipes;
+        Finger().Up();
+        Wait(0.05);
+        EXPECT_FALSE(reader.Shows("YOUR POINT")) << "nor does it come back";
+        HandBack();
+        ASSERT_TRUE(Until([&] { return Match().Phase() == gameplay::MatchPhase::InPlay; }));
+    }
+}
+
 TEST_F(PlayedMatch, TheLongestClubNameKeepsToItsHalfOfTheScore) {
     engine::Screen::Resize(844, 390);
     const ScreenReader reader;
