@@ -39,6 +39,8 @@ constexpr Color BottomNavy{0.05f, 0.16f, 0.34f, 0.88f};
 
 /// Metres over an athlete's feet; the word for what he is about to do hovers below.
 constexpr float OverTheTask = 2.5f;
+/// Units from the middle of a chip's words up to the finger that points at them.
+constexpr float OverTheWords = 1.52f;
 
 /// Without its last full stop; what is all in capitals becomes sentences.
 std::string InSentences(std::string_view caption) {
@@ -48,10 +50,8 @@ std::string InSentences(std::string_view caption) {
     return isShouted ? Loc::Culture().Sentences(words) : std::string(words);
 }
 
-/// The width of a caption that stands to the left of the cue; 0 where that is too little, as on every upright screen.
-float RoomBesideCue(const CourtHudLayout& layout) {
-    const float room = layout.CueSlot.X - layout.Court.X - 1.25f * layout.Unit;
-    return room < 8.0f * layout.Unit ? 0.0f : std::min(room, 19.0f * layout.Unit);
+Rect Chip(const CourtHudLayout& layout, int lane) {
+    return CourtHudLayout::SetOptionRect(layout.Bottom, std::clamp(lane, 0, 2), 3);
 }
 
 } // namespace
@@ -64,12 +64,19 @@ void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
 
 bool HintSlot::Visible() const { return HudState::Now() < _until && (_training || !GameSettings::Current().HideHints); }
 
+bool HintSlot::StandsBelow(const CourtHudLayout& layout) const {
+    return layout.Landscape || _guide.Kind == TeachingGuideKind::ServeDrag;
+}
+
+Rect HintSlot::CaptionArea(const HudSkin& skin) const {
+    if (skin.Layout.Landscape) return SideCaption(skin.Layout);
+    return StandsBelow(skin.Layout) ? BottomCaption(skin) : TopCaption(skin);
+}
+
 Rect HintSlot::TopCaption(const HudSkin& skin) const {
     const Rect &court = skin.Layout.Court, &hints = skin.Layout.HintSwitch;
     const float unit = skin.Layout.Unit, gap = 0.3f * unit;
     const float height = (_guide.Sub.empty() ? 2.1f : 3.1f) * unit, top = court.Y + 0.5f * unit;
-    if (const float room = RoomBesideCue(skin.Layout); room > 0.0f) return {court.X + 0.5f * unit, top, room, height};
-
     const float width = std::min(0.86f * court.Width, 19.0f * unit);
     Rect box{court.Center().X - 0.5f * width, top, width, height};
     if (box.XMax() > hints.X) box.Y = std::max(box.Y, hints.YMax() + gap);
@@ -79,8 +86,7 @@ Rect HintSlot::TopCaption(const HudSkin& skin) const {
 }
 
 float HintSlot::CaptionBottom(const HudSkin& skin) const {
-    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow() || RoomBesideCue(skin.Layout) > 0.0f)
-        return 0.0f;
+    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow(skin.Layout)) return 0.0f;
     return TopCaption(skin).YMax() + (_guide.Sub.empty() ? 0.5f : 0.7f) * skin.Layout.Unit;
 }
 
@@ -90,17 +96,16 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
     if (phase == MatchPhase::DeadBall || phase == MatchPhase::MatchOver || _state.Runner.ReplayPlaying())
         return Clear();
     const bool holdsChip = _state.HoldsChip();
-    if (!StandsBelow())
-        DrawCaption(skin, styles);
-    else if (!holdsChip)
-        DrawBottomCaption(skin, styles);
+    // The gauge of a held chip takes the place of words that stand below.
+    if (!holdsChip || !StandsBelow(skin.Layout))
+        _guide.Kind == TeachingGuideKind::ServeDrag ? DrawBottomCaption(skin, styles) : DrawCaption(skin, styles);
     if (!_state.Drag && !holdsChip) DrawMark(skin);
 }
 
 void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) const {
     if (_guide.Caption.empty()) return;
     const float unit = skin.Layout.Unit;
-    const Rect box = TopCaption(skin);
+    const Rect box = CaptionArea(skin);
     const HudPaint::Restore restore;
     engine::Gui::Tint.A *= ScreenAreas::OpacityOverBall(_state.Runner, box, skin);
     HudPaint::Plate(box.Grown(std::max(2.0f, 0.1f * unit)), skin.Theme.Pill, BoxRim);
@@ -122,9 +127,21 @@ Rect HintSlot::BottomCaption(const HudSkin& skin) const {
     return {layout.Area.Center().X - 0.5f * width, foot - height, width, height};
 }
 
+Rect HintSlot::SideCaption(const CourtHudLayout& layout) const {
+    const float unit = layout.Unit, height = (_guide.Sub.empty() ? 2.1f : 3.1f) * unit;
+    const bool tapsChip = _guide.Kind == TeachingGuideKind::TapChip;
+    const float hand = (tapsChip ? Chip(layout, _guide.ScreenLane) : layout.Interaction).Center().X;
+    // Without a hand the prompt stands there.
+    const float clear = _guide.Kind == TeachingGuideKind::None ? 7.5f * unit : Sketch::HandBelow(unit);
+    const bool isRight = Way().X < 0.0f;
+    const float edge = isRight ? layout.Area.XMax() - hand : hand - layout.Area.X;
+    const float width = std::min(edge - clear - 0.5f * unit, 16.0f * unit);
+    return {isRight ? hand + clear : hand - clear - width, layout.Bottom.Y - 0.5f * unit - height, width, height};
+}
+
 void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const {
     if (_guide.Caption.empty()) return;
-    const Rect box = BottomCaption(skin);
+    const Rect box = CaptionArea(skin);
     HudPaint::Plate(box, skin.Theme.Pill, BottomNavy);
     const float unit = skin.Layout.Unit, left = box.X + 0.8f * unit, room = box.Width - 1.6f * unit;
     HudPaint::FitLabel({left, box.Y + 0.25f * unit, room, 1.7f * unit}, _guide.Caption, styles.Caption);
@@ -132,40 +149,51 @@ void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles
         HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
 }
 
+Vec2 HintSlot::Thumb(const HudSkin& skin) const {
+    const CourtHudLayout& layout = skin.Layout;
+    const Rect& room = layout.Interaction;
+    Vec2 thumb{room.Center().X, room.YMax() - 0.22f * room.Height};
+    const auto keepAbove = [&](Rect words) { thumb.Y = std::min(thumb.Y, words.Y - Sketch::HandBelow(layout.Unit)); };
+    const Rect chip = Chip(layout, 1);
+    if (layout.Landscape)
+        keepAbove(_guide.Kind == TeachingGuideKind::SpikeDrag ? CourtHudLayout::TipChipRect(chip) : chip);
+    else if (_guide.Kind == TeachingGuideKind::ServeDrag)
+        keepAbove(BottomCaption(skin));
+    return thumb;
+}
+
+Vec2 HintSlot::Way() const {
+    constexpr Vec2 AwayFromThumb{0.0f, -1.0f};
+    if (_guide.Kind == TeachingGuideKind::SpikeDrag) {
+        const auto swipes = ActionPill::SpikeArrows(ActionPrompts::SpikesInwards(_state));
+        const bool namesOne = _guide.ScreenLane >= 0 && _guide.ScreenLane < static_cast<int>(swipes.size());
+        return namesOne ? swipes[static_cast<std::size_t>(_guide.ScreenLane)].Heading : AwayFromThumb;
+    }
+    return _guide.ScreenLane == 0 ? Vec2{-1.0f, 0.0f} : _guide.ScreenLane == 2 ? Vec2{1.0f, 0.0f} : AwayFromThumb;
+}
+
 void HintSlot::DrawMark(const HudSkin& skin) const {
     const CourtHudLayout& layout = skin.Layout;
     const float unit = layout.Unit, span = Gesture::Scale();
     const bool still = _state.Runner.ReducedMotion();
-    Vec2 thumb{layout.Interaction.Center().X, layout.Interaction.YMax() - 0.22f * layout.Interaction.Height};
-    constexpr Vec2 AwayFromThumb{0.0f, -1.0f};
+    const Vec2 thumb = Thumb(skin), way = Way();
     switch (_guide.Kind) {
         case TeachingGuideKind::None:
             return;
-        case TeachingGuideKind::SwipeLane: {
-            const Vec2 way = _guide.ScreenLane == 0   ? Vec2{-1.0f, 0.0f}
-                             : _guide.ScreenLane == 2 ? Vec2{1.0f, 0.0f}
-                                                      : AwayFromThumb;
+        case TeachingGuideKind::SwipeLane:
             _sketch.GhostDrag(thumb - way * (0.06f * span), thumb + way * (0.16f * span), unit, still);
             break;
-        }
-        case TeachingGuideKind::TapChip: {
-            const Rect chip = CourtHudLayout::SetOptionRect(layout.Bottom, std::clamp(_guide.ScreenLane, 0, 2), 3);
-            _sketch.GhostTap({chip.Center().X, chip.Y + 0.1f * chip.Height}, unit, true, still);
+        case TeachingGuideKind::TapChip:
+            _sketch.GhostTap(Chip(layout, _guide.ScreenLane).Center() - Vec2{0.0f, OverTheWords * unit}, unit, true,
+                             still);
             break;
-        }
-        case TeachingGuideKind::SpikeDrag: {
-            const auto swipes = ActionPill::SpikeArrows(ActionPrompts::SpikesInwards(_state));
-            const bool namesOne = _guide.ScreenLane >= 0 && _guide.ScreenLane < static_cast<int>(swipes.size());
-            const Vec2 way = namesOne ? swipes[static_cast<std::size_t>(_guide.ScreenLane)].Heading : AwayFromThumb;
+        case TeachingGuideKind::SpikeDrag:
             _sketch.GhostDrag(thumb, thumb + way / way.Length() * (0.3f * span), unit, still);
             break;
-        }
         case TeachingGuideKind::ServeDrag: {
-            // The hand begins above the words that it illustrates.
-            thumb.Y = std::min(thumb.Y, BottomCaption(skin).Y - Sketch::HandBelow(unit));
             const ServeGuides guides(_state, skin, _sketch);
             if (_guide.TargetV > 0.0f) return guides.DrawAimed(thumb, {_guide.TargetU, _guide.TargetV});
-            return guides.DrawPlain(thumb + AwayFromThumb * (0.04f * span), {0.0f, 6.0f});
+            return guides.DrawPlain(thumb - Vec2{0.0f, 0.04f * span}, {0.0f, 6.0f});
         }
         case TeachingGuideKind::TapAnywhere:
             _sketch.GhostTap(thumb, unit, false, still);
@@ -195,12 +223,12 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
     const Rect tag{middle - 4.0f * unit, top, 8.0f * unit, height};
     const bool cueShows = !_state.Cue.Words(HudState::Now(), _state.TrainingFeedback).empty();
     if (cueShows && HudSurface::Overlap(tag, ScreenAreas::CueArea(_state, skin))) return;
-    if (!_guide.Caption.empty() && HudSurface::Overlap(tag, TopCaption(skin))) return;
+    if (!_guide.Caption.empty() && HudSurface::Overlap(tag, CaptionArea(skin))) return;
     const engine::Vec3 aim = gameplay::TeamSpace::OpponentCourtToWorld(_state.User, _guide.TargetU, _guide.TargetV);
     if (const auto target = CourtProjector().ToGui(aim); _guide.TargetV > 0.0f && target && tag.Contains(*target))
         return;
     // The drill's marks stand right behind it.
-    HudPaint::OnBackdrop(tag, words, skin.Styles.Label, skin.Theme.Backdrop);
+    HudPaint::OnBackdrop(tag, words, skin.Styles.HelperAction, skin.Theme.Backdrop);
 }
 
 } // namespace presentation

@@ -8,6 +8,7 @@
 
 namespace presentation {
 
+struct CourtHudLayout;
 struct HudSkin;
 class HudState;
 struct LessonStyles;
@@ -31,11 +32,18 @@ public:
     float CaptionBottom(const HudSkin& skin) const;
 
 private:
-    /// Captions of serves leave the upper part of the picture free. The gauge of a held chip takes their place.
-    bool StandsBelow() const { return _guide.Kind == TeachingGuideKind::ServeDrag; }
-    /// Below the switch for hints, and below the scoreboard; in a wide window beside them.
+    /// Captions of serves leave the upper part of the picture free, in a wide window all do.
+    bool StandsBelow(const CourtHudLayout& layout) const;
+    engine::Rect CaptionArea(const HudSkin& skin) const;
+    /// Below the switch for hints, and below the scoreboard.
     engine::Rect TopCaption(const HudSkin& skin) const;
     engine::Rect BottomCaption(const HudSkin& skin) const;
+    /// In a wide window: above the chips, on the side that the hand leaves free.
+    engine::Rect SideCaption(const CourtHudLayout& layout) const;
+    /// Where the hand begins a gesture on the court, clear of the words below it.
+    engine::Vec2 Thumb(const HudSkin& skin) const;
+    /// On the screen, of the gesture that names a lane or a spike.
+    engine::Vec2 Way() const;
     void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawMark(const HudSkin& skin) const;

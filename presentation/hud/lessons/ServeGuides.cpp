@@ -98,15 +98,17 @@ void ServeGuides::DrawAimed(Vec2 thumb, CourtAim target) const {
     const float scale = _skin.Layout.UiScale, unit = _skin.Layout.Unit;
     const auto swipe = Picture(_state, target, thumb);
     const Vec2 direction = swipe ? swipe->Direction : SearchDirection(target);
-    const float reach = swipe ? DrawnReach(swipe->Length, scale) : UsualReach * scale;
+    const CourtSketch court(_sketch, scale);
+    const Vec3 goal = OpponentCourtToWorld(_state.User, target.U, Clamp(target.V, ShortServe, DeepServe));
+    const auto mark = court.Find(goal);
+    // The hand stops short of the place that it points at.
+    const float room = mark ? Vec2::Distance(thumb, *mark) - 2.0f * unit : std::numeric_limits<float>::infinity();
+    const float reach = std::min(swipe ? DrawnReach(swipe->Length, scale) : UsualReach * scale, room);
     const float time =
         _state.Runner.ReducedMotion() ? StillAt : static_cast<float>(std::fmod(engine::Time::NowExact(), LoopSeconds));
     const float grown = engine::Smoothstep((time - 0.12f) / 0.43f);
 
-    const CourtSketch court(_sketch, scale);
-    const Vec3 goal = OpponentCourtToWorld(_state.User, target.U, Clamp(target.V, ShortServe, DeepServe));
-    if (const auto mark = court.Find(goal))
-        Sketch::TargetMark(*mark, 1.2f * unit, std::max(2.0f, 0.16f * unit), HudPaint::Gold.WithAlpha(0.98f));
+    if (mark) Sketch::TargetMark(*mark, 1.2f * unit, std::max(2.0f, 0.16f * unit), HudPaint::Gold.WithAlpha(0.98f));
     const gameplay::TeamState& team = _state.Match.UserTeam();
     if (court.CanDraw() && team.Lineup().HasServer())
         court.SwipeFlight(team.Get(team.Lineup().ServerId()).Position().WithY(2.5f), goal, 1.1f, time, HudPaint::Gold);

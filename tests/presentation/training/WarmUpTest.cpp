@@ -80,6 +80,15 @@ struct WarmUpPlay : testing::Test {
             EXPECT_FALSE(&piece > cue && piece.HasBackground && HudSurface::Overlap(piece.Area, cue->Letters))
                 << words << " lies under " << piece.Text;
     }
+    /// In a wide window the coach speaks beside the buttons, where the player looks.
+    void CheckCaption() const {
+        const std::string_view words = Game->Session().Runner()->Hud()->Lessons()->Hint.Caption();
+        const ScreenReader::Piece* caption = words.empty() ? nullptr : Player->Reader.Find(words);
+        const CourtHudLayout layout = HudSkin::ScreenLayout();
+        if (!caption || !layout.Landscape) return;
+        EXPECT_GT(caption->Area.Y, layout.Area.Center().Y) << words;
+        EXPECT_LT(caption->Area.YMax(), layout.Bottom.Y) << words;
+    }
     /// Nothing lies over the place that the player should aim at.
     void CheckTarget() const {
         const WarmUpCoach& coach = *Coach();
@@ -264,6 +273,7 @@ TEST_P(WarmUpScreens, EveryWordCanBeReadAndTheTargetBeSeen) {
         if (Coach()) {
             CheckWords();
             CheckCue();
+            CheckCaption();
             CheckTarget();
             CheckSpots();
         }
