@@ -2,10 +2,7 @@
 # Fetches what fetched.txt lists, each version once, and prints the folder where it lies.
 set -euo pipefail
 list=$(dirname "$(realpath "$0")")/fetched.txt
-case ${XDG_CACHE_HOME:-} in
-    /*) folder=$XDG_CACHE_HOME/brimvale ;;
-    *) folder=$HOME/.cache/brimvale ;;
-esac
+folder=${XDG_CACHE_HOME:-$HOME/.cache}/brimvale
 mkdir -p "$folder/.have"
 exec 9>"$folder/.lock"
 flock 9 # several builds may be set up at once
