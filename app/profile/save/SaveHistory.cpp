@@ -62,6 +62,13 @@ std::optional<bool> SaveHistory::Continues(const SaveHistory& earlier) const {
     return writer->Id == earlier.Runs.back().Id;
 }
 
+bool SaveHistory::IsNearer(const SaveHistory& other, const SaveHistory& third) const {
+    const auto has = [](const SaveHistory& history, const Run& run) {
+        return std::ranges::find(history.Runs, run.Id, &Run::Id) != history.Runs.end();
+    };
+    return std::ranges::any_of(Runs, [&](const Run& run) { return has(other, run) && !has(third, run); });
+}
+
 bool HasAllOf(const ProfileData& later, const ProfileData& earlier) {
     const auto has = [](const auto& all, const auto& some) {
         return std::ranges::all_of(some, [&](const auto& one) { return base::Contains(all, one); });

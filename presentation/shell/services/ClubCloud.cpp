@@ -151,11 +151,14 @@ bool ClubCloud::ComesOf(const Club& later, const Club& earlier) const {
 
 bool ClubCloud::IsRefused(const Club& there, const Club& here) const {
     const std::string& club = there.State->ProfileId;
+    const auto ours = app::SaveHistory::Of(here.File), theirs = app::SaveHistory::Of(there.File);
     return std::ranges::any_of(Refused(), [&](const Club& refused) {
         if (refused.State->ProfileId != club) return false;
-        // Where the club here has come of the same one, only their histories tell them apart.
-        return here.State->ProfileId != club ||
-               (Continues(there, refused).value_or(true) && !Continues(here, refused).value_or(false));
+        if (here.State->ProfileId != club) return true;
+        // All three have come of one club, and only their histories tell them apart.
+        const auto history = app::SaveHistory::Of(refused.File);
+        return theirs.IsNearer(history, ours) ||
+               (theirs.Continues(history).value_or(true) && !ours.Continues(history).value_or(false));
     });
 }
 
