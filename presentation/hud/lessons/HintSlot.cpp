@@ -188,7 +188,9 @@ void HintSlot::DrawMark(const HudSkin& skin) const {
                              still);
             break;
         case TeachingGuideKind::SpikeDrag:
-            _sketch.GhostDrag(thumb, thumb + way / way.Length() * (0.3f * span), unit, still);
+            // In a wide window a longer one would end on the ball.
+            _sketch.GhostDrag(thumb, thumb + way / way.Length() * ((layout.Landscape ? 0.2f : 0.3f) * span), unit,
+                              still);
             break;
         case TeachingGuideKind::ServeDrag: {
             const ServeGuides guides(_state, skin, _sketch);
