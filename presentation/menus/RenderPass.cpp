@@ -8,6 +8,7 @@
 #include "engine/platform/DoubleTap.h"
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/pages/CourtPreparationScreen.h"
+#include "presentation/screens/pages/MomentScreen.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellFrame.h"
@@ -67,6 +68,11 @@ void RenderPass::Together(const std::function<void()>& work) {
         work();
     }
     if (_isAskedAgain) _shell.Render();
+}
+
+bool RenderPass::HoldsPlayer() const {
+    return _shell.FirstRunPending() || _overlay == "Identity" || _shell.Navigation.HasSheet("VideoPaid") ||
+           _shell.Of<BagRevealScreen>().IsShown() || _shell.Of<MomentScreen>().MomentPending();
 }
 
 void RenderPass::RunPass() {

@@ -35,6 +35,7 @@ public:
     void ShowBrokenStart(const std::exception& error) override;
     void AskForClub(const ClubCloud::TwoClubs& clubs, std::function<void(ClubCloud::Place)> answer) override;
 
+    bool HoldsPlayer() const override;
     app::AppDestination Destination() const override { return _destination; }
 
 private:

@@ -31,6 +31,9 @@ void ApplicationShell::OnTick() {
     if (_loader) std::shared_ptr(_loader)->Tick(engine::Time::Delta());
     _frame->ShowMenuPicture(_backdrop ? _backdrop->SharpPicture() : nullptr);
     if (!_isOpen) return;
+    // What a match has brought is seen first.
+    if (_wasAway && _session->IsReady() && !Profile()->HasPendingResult) LookIntoCloud();
+    if (_beginsAnew) return;
     _ads.TickAds();
     StepAside();
     if (!_session->Runner() && !_isAside) TickMenus();
@@ -86,6 +89,11 @@ void ApplicationShell::StepAside() {
 }
 
 void ApplicationShell::OnPaused(bool paused) {
+    if (!paused) {
+        _wasAway = true;
+        LookIntoCloud();
+        if (_beginsAnew) return;
+    }
     _ads.NoteAdAbsence(paused);
     for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnPaused(paused);
     if (paused && _isProduction && _isOpen && _session->IsReady()) ShellReminders::Schedule(*Profile());
@@ -98,6 +106,9 @@ void ApplicationShell::OnFocus(bool focused) {
         _frame->Disarm();
         engine::DoubleTap::NoteGone();
     }
+    _wasAway = true;
+    LookIntoCloud();
+    if (_beginsAnew) return;
     _frame->ApplyTextScale();
     for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnFocusGained();
     _ads.AskServerTime(true);

@@ -172,6 +172,11 @@ private:
     void FollowSessionEvents();
     void ShowLoader();
 
+    /// What a start does, for whom the game has stayed open while he played elsewhere.
+    void LookIntoCloud();
+    /// Nothing is under way that would be lost.
+    bool CanBeginAnew() const;
+
     void FollowSession();
     void TickMenus();
     /// For a foreign match.
@@ -186,6 +191,10 @@ private:
     /// The first warm-up begins by itself once the loading screen is gone.
     bool _opensTraining = false;
     bool _isAside = false;
+    /// The game has come back to the front, and has not looked into the cloud since.
+    bool _wasAway = false;
+    /// Another shell takes this one's place.
+    bool _beginsAnew = false;
 
     std::unique_ptr<ShellFrame> _frame;
     std::unique_ptr<ShellBlocks> _blocks;

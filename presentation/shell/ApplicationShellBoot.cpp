@@ -4,6 +4,7 @@
 #include "app/profile/save/JsonProfileCodec.h"
 #include "base/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/Tasks.h"
 #include "engine/platform/Application.h"
 #include "engine/platform/DoubleTap.h"
 #include "engine/render/Camera.h"
@@ -144,6 +145,21 @@ void ApplicationShell::OpenProfile() {
     });
 }
 
+void ApplicationShell::LookIntoCloud() {
+    if (!CanBeginAnew()) return;
+    _wasAway = false;
+    const ClubCloud cloud(ProfileDirectory());
+    if (!cloud.HasNews()) return cloud.BackUp();
+    _frame->Disarm();
+    _beginsAnew = true;
+    Owner().Destroy();
+}
+
+bool ApplicationShell::CanBeginAnew() const {
+    return _isProduction && _isOpen && !_loader && _session->IsReady() && !_session->SaveBlocked() &&
+           !_session->Runner() && !HasForeignMatch() && !_ads.IsShowing() && !_pass->HoldsPlayer();
+}
+
 void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> repository) {
     if (_session) throw base::InvalidOperationError("Application shell is already initialized.");
     _session = &Owner().Add<MatchSessionController>();
@@ -194,6 +210,11 @@ void ApplicationShell::OnDestroyed() {
     // Elements hold screens by reference.
     _frame->Root().Clear();
     _screens.clear();
+    if (!_beginsAnew) return;
+    // In the next frame nothing is left of this one.
+    engine::Tasks::Post([name = Owner().Name, &makePass = _makePass, backdrop = _wanted] {
+        engine::Node::Create(name).Add<ApplicationShell>(makePass, backdrop);
+    });
 }
 
 } // namespace presentation

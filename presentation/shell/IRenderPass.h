@@ -23,6 +23,8 @@ public:
     virtual void ShowBrokenStart(const std::exception& error) = 0;
     /// Before any club is open; `answer` hears once with which of the two the player goes on.
     virtual void AskForClub(const ClubCloud::TwoClubs& clubs, std::function<void(ClubCloud::Place)> answer) = 0;
+    /// The screen shows what would be lost with it: something that the player enters, or a reward.
+    virtual bool HoldsPlayer() const = 0;
     /// What stands on the screen now.
     virtual app::AppDestination Destination() const = 0;
 };

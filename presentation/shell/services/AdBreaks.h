@@ -24,6 +24,7 @@ public:
     /// Goes on with `next` at once or after an advertisement. Never, if the player taps again and that leads on
     /// instead.
     void AtBreak(const Action& next);
+    bool IsShowing() const { return _next != nullptr; }
 
 private:
     void Show(const Action& next);

@@ -1,5 +1,6 @@
 #include "presentation/shell/services/ShellAds.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "base/Clock.h"
@@ -131,6 +132,13 @@ void ShellAds::NoteAdAbsence(bool isPaused) {
 bool ShellAds::PreparationExitReady(std::optional<double> sinceIntroEnd) const {
     return RewardedAdProvider::PreparationMayLeave(sinceIntroEnd, PlatformServices::Current().IsOffline(),
                                                    _native.get());
+}
+
+bool ShellAds::IsShowing() const {
+    const auto profile = _shell.Profile();
+    return _breaks.IsShowing() || std::ranges::any_of(profile->RewardClaims, [](const app::RewardClaimData& claim) {
+               return claim.State == app::RewardClaimState::InFlight;
+           });
 }
 
 void ShellAds::AskServerTime(bool now) {

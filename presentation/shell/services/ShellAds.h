@@ -48,6 +48,8 @@ public:
     void AskServerTime(bool now);
     /// The preparation screen, whose intro ended so many seconds ago, may leave.
     bool PreparationExitReady(std::optional<double> sinceIntroEnd) const;
+    /// An advertisement is on the screen, or has not told yet how it ended.
+    bool IsShowing() const;
     void DisposeAds();
 
     // --- For screens
