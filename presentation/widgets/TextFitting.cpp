@@ -53,7 +53,8 @@ void FitBetween(Label& label, float maxSize, float minSize) {
     const float wanted = now->SizeFilling(0.94f);
     const float target = wanted < minSize ? minSize : std::min(wanted, maxSize);
     const bool hasRoomToGrow = target > now->Size + 0.5f && now->Spaced < now->Room * 0.85f;
-    if (now->Overflows() || hasRoomToGrow) label.Set(&Style::FontSize, target);
+    // What is too wide at all ends in dots.
+    if (now->Natural > now->Room || hasRoomToGrow) label.Set(&Style::FontSize, target);
 }
 
 std::optional<float> SmallerSize(const Label& label, float minSize) {

@@ -26,6 +26,7 @@ using engine::menu::Style;
 namespace {
 
 constexpr float MissingArtOpacity = 0.4f;
+constexpr float GridPlateName = 14.0f, HeroPlateName = 20.0f, SmallestPlateName = 7.0f;
 
 /// A card that tops out early shows by its frame which third of its levels it has reached.
 std::string_view FrameByThird(int level, int top) {
@@ -63,7 +64,8 @@ ClubCards::Element& ClubCards::PlayerCard(Element& parent, int athlete, Size siz
     Element& face = tile.Add(".player-card-face").SetPickable(false);
     Ui.FaceBackground(face, athlete);
     Element& plate = face.Add(".player-card-plate").SetPickable(false);
-    AppVisuals::Text(plate, Loc::UpperName(PointStory::Surname(player.Name)), true)
+    AppVisuals::FitOneLine(AppVisuals::Text(plate, PointStory::Surname(player.Name), true),
+                           size == Size::Grid ? GridPlateName : HeroPlateName, SmallestPlateName)
         .AddClass("player-card-name")
         .SetShown(!nameless);
     AddProgress(tile, plate, card, stack, CardCatalog::AtTop(*profile, card, level));
@@ -88,7 +90,9 @@ void ClubCards::TeamCard(Element& grid, const CardDefinition& card) {
         .Set(&Style::Opacity, level > 0 ? 1.0f : MissingArtOpacity);
     Element& plate = face.Add(".player-card-plate").SetPickable(false);
     const std::string_view what = card.Kind == CardKind::TeamTactics ? "tactics" : base::NameOf(card.Track);
-    AppVisuals::Text(plate, Loc::T("card.plate." + std::string(what)), true).AddClass("player-card-name");
+    AppVisuals::FitOneLine(AppVisuals::Text(plate, Loc::T("card.plate." + std::string(what)), true), GridPlateName,
+                           SmallestPlateName)
+        .AddClass("player-card-name");
     AddProgress(tile, plate, card, stack, level >= card.MaxLevel);
     Shell.Of<FreshCopies>().FreshCopiesTag(tile, card.Id);
     AddNews(tile, card);

@@ -27,7 +27,7 @@ using State = StoreShelf::PickState;
 
 namespace {
 
-constexpr float LargestPickName = 14.0f, SmallestPickName = 11.0f;
+constexpr float LargestPickName = 14.0f, SmallestPickName = 9.0f;
 /// Milliseconds.
 constexpr double ClockStep = 250.0;
 
