@@ -101,7 +101,6 @@ QuickMatchSheet::Reel QuickMatchSheet::AddReel(Element& card, const std::string&
         // Who is the only one comes alone.
         if (count > 1 || cell == landing) AddRival(team, rivals[static_cast<std::size_t>(cell % count)]);
     }
-    window.Add(".quick-selection-glow").SetPickable(false);
     window.Add<NavigationPaint>({}, NavigationPaint::Kind::ReelEdges);
     window.Add(".quick-selection").SetPickable(false);
 
