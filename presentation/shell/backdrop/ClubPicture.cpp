@@ -25,8 +25,9 @@ constexpr Rect WholeScreen{0.0f, 0.0f, 1.0f, 1.0f};
 // Pixels, before a fine screen's are added.
 constexpr float ClosedWidth = 780.0f, ClosedHeight = 536.0f, OpenHeight = 878.0f;
 constexpr float ClosedAspect = ClosedWidth / ClosedHeight, PhoneAspect = 780.0f / OpenHeight;
-/// The shares of a wide window's height that the pictures take, from side to side; the open one of a tablet's, too.
-constexpr float OpenShare = 0.6f, ClosedShare = 0.48f;
+/// The shares of a wide window's height that the pictures take, from side to side. A wide one leaves the list below the
+/// open picture half of the room; a tablet has enough for both.
+constexpr float OpenShare = 0.42f, TabletShare = 0.6f, ClosedShare = 0.48f;
 
 constexpr float OpenLens = 40.0f, ClosedLens = 30.0f, BallLens = 24.0f;
 constexpr float NarrowestLens = 8.0f, WidestLens = 100.0f;
@@ -52,8 +53,10 @@ float Fineness(float onScreen) {
 float ClubPicture::Aspect(bool open) {
     const float width = ScreenWidth(), height = ScreenHeight();
     const float own = open ? PhoneAspect : ClosedAspect;
-    if (width < height && !(open && CourtHudLayout::IsTablet(width, height))) return own;
-    return std::max(own, width / (height * (open ? OpenShare : ClosedShare)));
+    const bool isUpright = width < height;
+    if (isUpright && !(open && CourtHudLayout::IsTablet(width, height))) return own;
+    const float openShare = isUpright ? TabletShare : OpenShare;
+    return std::max(own, width / (height * (open ? openShare : ClosedShare)));
 }
 
 void ClubPicture::SetArea(bool open, const Rect& area) {

@@ -82,6 +82,22 @@ void ExpectInView(const MenuProgram& game, const std::string& kit) {
     EXPECT_LE(tile.YMax(), list.YMax()) << kit;
 }
 
+TEST(DressingRoom, ShowsAtLeastAsMuchOfItsListAsOfTheStageInAWideWindow) {
+    MenuProgram game({}, {.Device = MenuDevice::Desk});
+    game.Hand.Tap("tab-Club");
+    for (const MenuDevice& device : {MenuDevice{"full", 1920, 1061}, {"middle", 1280, 720}, {"narrow", 1024, 768}}) {
+        game.MoveTo(device);
+        game.Settle();
+        for (const auto& [tab, list] :
+             {std::pair{"open-kit", "club-kits"}, {"open-shoes", "club-shoes"}, {"open-court", "club-court"}}) {
+            game.Hand.Tap(tab);
+            game.Settle();
+            EXPECT_GE(game.Hand.Find(list).WorldBox().Height, game.Hand.Find("club-panel").WorldBox().Y)
+                << device.Name << " " << tab;
+        }
+    }
+}
+
 TEST(DressingRoom, BuysWhatIsTriedOnAndWearsIt) {
     MenuProgram game([](ProfileData& club) { club.Gems = 200; });
     game.Shell->Of<DressingRoom>().OpenFitting(app::StoreCatalog::SetOffers().front().Set);
