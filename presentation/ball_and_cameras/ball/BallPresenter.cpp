@@ -27,18 +27,16 @@ namespace {
 
 /// How large the ball should be seen, as a share of the upright screen's width.
 constexpr float ShareOfScreen = 0.022f;
-/// Width to height of a phone.
-constexpr float PhoneAspect = 390.0f / 844.0f;
 constexpr float DropLineHeight = 2.6f;
 /// A launch shows only when it is seen at once.
 constexpr float FreshLaunch = 0.05f;
 constexpr float BridgeSeconds = 0.05f;
 constexpr float LooseTrailSpeed = 7.0f;
 
-/// A wide window counts as a phone of its height.
+/// A wide window counts as an upright one of its shape and height.
 float UprightWidth() {
     const engine::Vec2 screen = engine::Screen::Size();
-    return screen.X < screen.Y ? screen.X : PhoneAspect * screen.Y;
+    return screen.X < screen.Y ? screen.X : screen.Y * screen.Y / screen.X;
 }
 
 /// Takes the ball's art off its node, so that it can turn by itself.

@@ -101,8 +101,10 @@ TEST_F(DrawnBall, StaysLargeEnoughToBeSeen) {
     constexpr Row Rows[]{{120, 20.0f, 0.336f},
                          {120, 6.0f, 0.44f},
                          {120, 2.0f, 0.65f},
-                         // As on a phone that is 240 high.
-                         {480, 6.0f, 0.407f}};
+                         // Neither grows when the window is wide, nor jumps when it becomes so.
+                         {480, 6.0f, 0.44f},
+                         {239, 12.0f, 0.438f},
+                         {241, 12.0f, 0.438f}};
     for (const Row& row : Rows) {
         engine::Screen::Resize(row.Width, 240);
         Window.App.Frame();
