@@ -83,12 +83,12 @@ KitColor InkFor(KitColor colour) {
                                                                        : OpponentKitCatalog::Ink;
 }
 
-/// On a dark shirt the accent is what the eye sees from afar, and must not be the colour of the player's team.
+/// Sleeves and shorts in the colour of the player's team have both taken for one. The away colour is better where it is
+/// another, and the shirt does not swallow it.
 bool IsTakenForThePlayers(const OpponentKitDefinition& club, KitColor shirt, const KitDefinition& player) {
-    constexpr float DarkGap = 0.9f, AccentGap = 0.25f;
+    constexpr float AccentGap = 0.25f;
     const auto isTheirs = [&](KitColor colour) { return KitColor::ShadeDistance(colour, player.Shirt) < AccentGap; };
-    return KitColor::Distance(shirt, OpponentKitCatalog::Ink) < DarkGap && isTheirs(club.Accent) &&
-           !isTheirs(club.Away);
+    return isTheirs(club.Accent) && !isTheirs(club.Away) && KitColor::Distance(shirt, club.Away) >= 0.9f;
 }
 
 KitColor TrimFor(const OpponentKitDefinition& identity, KitColor shirt) {

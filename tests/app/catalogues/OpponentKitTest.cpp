@@ -49,7 +49,7 @@ TEST(OpponentKits, ClubsWearTheirOwnColoursWhenTheyCan) {
     EXPECT_EQ(OpponentKitCatalog::Resolve("titans", same).Shirt, titans.Away);
 }
 
-TEST(OpponentKits, DarkShirtsHaveNoAccentInThePlayersColour) {
+TEST(OpponentKits, AccentsGiveWayToThePlayersColour) {
     const auto accent = [](const char* club, const char* player) {
         return OpponentKitCatalog::Resolve(club, KitCatalog::Resolve(player)).Identity.Accent;
     };
@@ -58,6 +58,9 @@ TEST(OpponentKits, DarkShirtsHaveNoAccentInThePlayersColour) {
         EXPECT_EQ(accent(club, "harbor"), OpponentWardrobe::ForTeam(club).Accent) << club;
     }
     EXPECT_EQ(accent("river_hawks", "anime-neon-ronin"), OpponentKitCatalog::Chalk);
+    EXPECT_EQ(accent("vipers", "trend-acid-club"), OpponentKitCatalog::Chalk);
+    EXPECT_EQ(accent("heavy_hitters", "safari-tiger-rush"), OpponentWardrobe::ForTeam("heavy_hitters").Accent)
+        << "a white shirt would swallow white";
     EXPECT_EQ(accent("wolves", "away"), OpponentWardrobe::ForTeam("wolves").Accent) << "white is no better";
 }
 
