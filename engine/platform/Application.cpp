@@ -203,7 +203,11 @@ void Application::State::NoteArrangement() {
     WindowPlace place;
     SDL_GetWindowPosition(Window, &place.X, &place.Y);
     SDL_GetWindowSize(Window, &place.Width, &place.Height);
-    const bool isMaximised = (SDL_GetWindowFlags(Window) & SDL_WINDOW_MAXIMIZED) != 0;
+    // SDL does not know of a full screen that the desktop has made.
+    SDL_Rect display;
+    const bool isFull = SDL_GetDisplayBounds(std::max(SDL_GetWindowDisplayIndex(Window), 0), &display) == 0 &&
+                        place == WindowPlace{display.x, display.y, display.w, display.h};
+    const bool isMaximised = isFull || (SDL_GetWindowFlags(Window) & SDL_WINDOW_MAXIMIZED) != 0;
     if (Arranged.Look(place, isMaximised, Time::Real())) Preferences::Machine().SetText(WindowKey, Arranged.Text());
 }
 

@@ -1,5 +1,6 @@
 #include "engine/platform/WindowMemory.h"
 
+#include <cstdint>
 #include <sstream>
 #include <utility>
 
@@ -14,10 +15,11 @@ constexpr double Settling = 0.5;
 
 WindowMemory::WindowMemory(const std::string& text) {
     std::istringstream words(text);
-    WindowPlace place;
+    // No desktop is larger than these can say.
+    std::int16_t x = 0, y = 0, width = 0, height = 0;
     bool isMaximised = false;
-    if (!(words >> place.X >> place.Y >> place.Width >> place.Height >> isMaximised)) return;
-    if (place.Width > 0 && place.Height > 0) _place = place;
+    if (!(words >> x >> y >> width >> height >> isMaximised)) return;
+    if (width > 0 && height > 0) _place = WindowPlace{x, y, width, height};
     _isMaximised = isMaximised;
 }
 

@@ -20,11 +20,10 @@ WindowPlace WindowPlace::Within(const WindowPlace& usable, int width, int height
 }
 
 WindowPlace WindowPlace::MovedInto(const WindowPlace& usable) const {
-    const int right = usable.X + usable.Width, bottom = usable.Y + usable.Height;
+    const int right = usable.X + usable.Width, bottom = usable.Y + usable.Height, top = usable.Y + TitleBar;
     if (X >= usable.X && Y >= usable.Y && X + Width <= right && Y + Height <= bottom) return *this;
-    const int top = usable.Y + TitleBar;
-    const int width = std::min(Width, usable.Width), height = std::min(Height, std::max(bottom - top, 1));
-    return {std::clamp(X, usable.X, right - width), std::max(std::min(Y, bottom - height), top), width, height};
+    if (Width > usable.Width || Height > bottom - top) return Within(usable, Width, Height);
+    return {std::clamp(X, usable.X, right - Width), std::clamp(Y, top, bottom - Height), Width, Height};
 }
 
 } // namespace engine

@@ -13,7 +13,7 @@ struct WindowPlace {
 
     /// The largest and most central one of the shape `width` : `height` whose title bar, too, lies in `usable`.
     static WindowPlace Within(const WindowPlace& usable, int width, int height);
-    /// The same, or one close to it that lies in `usable` with its title bar.
+    /// The same, or the closest in `usable`; one that is too large for it keeps its shape.
     WindowPlace MovedInto(const WindowPlace& usable) const;
 };
 

@@ -30,7 +30,7 @@ TEST(WindowPlace, ComesBackOntoTheDisplay) {
     } cases[] = {
         {{100, 50, 336, 700}, {100, 50, 336, 700}},
         {{1200, 100, 336, 600}, {1030, 100, 336, 600}},
-        {{2500, -300, 468, 1012}, {898, 67, 468, 701}},
+        {{2500, -300, 468, 1012}, {521, 67, 324, 700}},
     };
     for (const auto& [left, opened] : cases) {
         const WindowPlace place = left.MovedInto(Usable);
@@ -59,6 +59,6 @@ TEST(WindowMemory, KnowsWhereAMaximisedWindowStoodBefore) {
     memory.Look(Large, true, 12.7);
     expectLeft(true);
 
-    for (const char* unknown : {"", "100 50", "100 50 0 0 1", "left"})
+    for (const char* unknown : {"", "100 50", "100 50 0 0 1", "2147483647 50 2147483647 800 0", "left"})
         EXPECT_FALSE(WindowMemory(unknown).Place()) << unknown;
 }
