@@ -5,6 +5,7 @@
 
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
+#include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/live_match/ContactHaptics.h"
 #include "presentation/live_match/LiveMatch.h"
 #include "presentation/sound/CourtAudio.h"
@@ -33,6 +34,7 @@ void HudControls::Tick() {
     Spike.SwingArmedTip();
     ExpirePrimedSet();
     CueOpenWindow();
+    NoteAsked();
 }
 
 /// Nobody can stop a gauge that leaps, so what a frame hangs does not count for a chip that is held. Nor does the time
@@ -59,6 +61,13 @@ void HudControls::CueOpenWindow() {
     ++WindowCueCount;
     ContactHaptics::PlayWindowOpen();
     if (CourtAudio* audio = State.Runner.Audio()) audio->PlayCue();
+}
+
+void HudControls::NoteAsked() {
+    const bool passes =
+        State.Receive && !State.Receive->Automatic && !State.ReceptionTapped() && !ActionPrompts::TooEarlyToTap(State);
+    const bool attacks = !State.AttackAnswered() && State.AttackWindowOpen(State.MatchNow());
+    if (passes || attacks) State.LastAsked = HudState::Now();
 }
 
 } // namespace presentation

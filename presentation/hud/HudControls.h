@@ -31,6 +31,7 @@ private:
     void PassOverStall();
     void ExpirePrimedSet();
     void CueOpenWindow();
+    void NoteAsked();
 
     gameplay::OpportunityId _windowCued;
     /// Real seconds that frames last at present.

@@ -105,6 +105,8 @@ public:
     std::shared_ptr<const gameplay::PlayOptionsChangedEvent> Options;
     std::shared_ptr<const gameplay::AttackPromptEvent> Attack;
     std::shared_ptr<const gameplay::DefenseOptionsChangedEvent> Threats;
+    /// A ring last asked for a finger then.
+    RealMoment LastAsked;
     RealMoment OptionsShown;
     RealMoment ThreatsShown;
     HudMarks Marks;

@@ -190,7 +190,6 @@ void ChoiceChips::RefuseChip(std::optional<int> lane) {
 }
 
 void ChoiceChips::SayWhyClosed(std::string_view reason) {
-    if (HudState::ChipsAllowed()) return;
     // Praise for the pass must not cover it.
     _state.Cue.Announce(Loc::Core(reason), CueLine::ShownSeconds, HudState::Now());
 }

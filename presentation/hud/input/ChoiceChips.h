@@ -80,7 +80,6 @@ private:
     void ChooseOption(std::int32_t option, int lane, LessonInputSource source);
     /// Without a lane, all chips shake.
     void RefuseChip(std::optional<int> lane);
-    /// To a player who has no chips to read it on.
     void SayWhyClosed(std::string_view reason);
 
     HudState& _state;

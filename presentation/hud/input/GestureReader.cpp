@@ -27,6 +27,8 @@ namespace {
 
 constexpr float ReceiptSeconds = 0.3f;
 constexpr float WaitCueSeconds = 1.0f;
+/// From what a player sees to his finger on the glass.
+constexpr float ReactionSeconds = 0.4f;
 constexpr float DoubleTapSeconds = 0.4f;
 /// Match seconds before the contact.
 constexpr float LastTapMoment = 0.05f;
@@ -146,11 +148,13 @@ void GestureReader::AnswerNothing() {
                            planned->Kind != ContactKind::Attack && !planned->IsFirstBallChoice;
     if (ballComes && !match.ReceptionRingHeld(_state.User)) {
         _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
-    } else if (const auto why = WhyNothing(match.Ball(), _state.User);
-               !why.empty() && now >= _waitCueUntil && !_state.Cue.Held(now)) {
-        _state.Say(why);
-        _waitCueUntil = now + WaitCueSeconds;
+        return;
     }
+    const auto why = WhyNothing(match.Ball(), _state.User);
+    const bool wasAsked = now < _state.LastAsked + ReactionSeconds;
+    if (why.empty() || wasAsked || now < _waitCueUntil || _state.Cue.Held(now)) return;
+    _state.Say(why);
+    _waitCueUntil = now + WaitCueSeconds;
 }
 
 // ---- It is lifted
@@ -192,7 +196,6 @@ void GestureReader::CommitHeldReceptionTap() {
     const bool due = _state.SecondsTo(contact) <= LastTapMoment || _state.LastFrameBefore(contact);
     if (!due || (!IsTap(*_state.Drag) && Swipe(_state).Drag.CanCommit)) return;
     ReleaseGesture();
-    _state.WaitsForRelease = true;
 }
 
 void GestureReader::ReleaseFirstBall(const Gesture& gesture, const Swipe& swipe) {

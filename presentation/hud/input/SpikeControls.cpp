@@ -114,7 +114,7 @@ void SpikeControls::SwingHeldSpike() {
     if (!_state.SpikeHold || !_state.SpikeHitter() || _state.AttackAnswered()) return;
     if (!_state.LastFrameBefore(ContactSimTime())) return;
     Swing(_state.Stamp());
-    _state.WaitsForRelease = true;
+    _state.DropFingers();
 }
 
 void SpikeControls::SwingArmedTip() {

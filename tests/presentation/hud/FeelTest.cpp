@@ -377,8 +377,7 @@ TEST_F(PlayedMatch, ABlockThatIsSwipedTooLateIsNotSaidToBeEarly) {
     EXPECT_NE(State().Cue.Words(HudState::Now(), false), Loc::T("hud.cue.not-yet"));
 }
 
-TEST_F(PlayedMatch, ASwipeToAClosedLaneIsToldWhyWhereThereAreNoChips) {
-    UseControls(ControlStyles::Swipes);
+TEST_F(PlayedMatch, ASwipeToAClosedLaneIsToldWhy) {
     Habits().Swipes = true;
     Start();
     constexpr engine::Vec2 Ways[]{{-100, 0}, {0, -100}, {100, 0}};
@@ -387,21 +386,26 @@ TEST_F(PlayedMatch, ASwipeToAClosedLaneIsToldWhyWhereThereAreNoChips) {
         EXPECT_TRUE(Until([&] { return State().Cue.Words(HudState::Now(), false) == reason; }, 0.5)) << reason;
         HandBack();
     };
-    std::optional<LabelledChip> closed;
-    ASSERT_TRUE(TakeOverWhen([&] {
-        for (const LabelledChip& chip : Hud().Choices.SetChips())
-            if (!chip.Available) closed = chip;
-        return closed && State().Options;
-    }));
-    expectWords(closed->ScreenLane, closed->Reason);
+    for (const std::int32_t style : {ControlStyles::Swipes, ControlStyles::Both}) {
+        SCOPED_TRACE(ControlStyles::Name(style));
+        UseControls(style);
+        std::optional<LabelledChip> closed;
+        ASSERT_TRUE(TakeOverWhen([&] {
+            closed.reset();
+            for (const LabelledChip& chip : Hud().Choices.SetChips())
+                if (!chip.Available) closed = chip;
+            return closed.has_value();
+        }));
+        expectWords(closed->ScreenLane, closed->Reason);
 
-    std::optional<int> unthreatened;
-    ASSERT_TRUE(TakeOverWhen([&] {
-        for (int lane = 0; lane < 3 && State().Threats; ++lane)
-            if (!GestureRules::ThreatInLane(State().Threats->Threats, State().User, lane)) unthreatened = lane;
-        return unthreatened && State().Threats;
-    }));
-    expectWords(*unthreatened, labels::ChipNoHitter);
+        std::optional<int> unthreatened;
+        ASSERT_TRUE(TakeOverWhen([&] {
+            for (int lane = 0; lane < 3 && State().Threats; ++lane)
+                if (!GestureRules::ThreatInLane(State().Threats->Threats, State().User, lane)) unthreatened = lane;
+            return unthreatened && State().Threats;
+        }));
+        expectWords(*unthreatened, labels::ChipNoHitter);
+    }
 }
 
 // ---- What must not be played
@@ -428,6 +432,30 @@ TEST_F(PlayedMatch, AChipThatIsHeldIntoAPauseOrTakenAwayNeverSwings) {
         EXPECT_FALSE(State().Attack);
         EXPECT_FALSE(State().SpikeHold);
         Finger().Up();
+    }
+}
+
+TEST_F(PlayedMatch, AThumbThatAnsweredByStayingDownDoesNothingMoreWhenItSwipesOnOrIsLifted) {
+    Habits().Attacks = PlayerHabits::Attack::Never;
+    Start();
+    int sets = 0, blocks = 0;
+    while (sets < 2 || blocks < 2) {
+        const bool spikes = blocks < sets;
+        ASSERT_TRUE(TakeOverWhen([&] {
+            return spikes ? State().Attack && Hud().Spike.ChipsOffered() && HeldSpikeLands()
+                          : State().Receive && Hud().Choices.PassChipOffered();
+        }));
+        Finger().Down(spikes ? Chip(ChipKind::Spike, 1) : Court);
+        if (Until([&] { return spikes ? State().Threats != nullptr : State().Options != nullptr; }, 4)) {
+            Wait(0.2);
+            Finger().Move(Court - engine::Vec2{100, 0});
+            Finger().Up(0.05);
+            Wait(0.2);
+            EXPECT_FALSE(spikes ? State().Marks.CommittedThreat.has_value() : State().Marks.ChosenOption.has_value());
+            ++(spikes ? blocks : sets);
+        }
+        Finger().Cancel();
+        HandBack();
     }
 }
 

@@ -52,6 +52,8 @@ struct Stroke {
     bool Lies = false;
     /// Another one came down on the court before the line did, slips a little, and stays there.
     bool OtherRests = false;
+    /// Another one has answered this prompt by staying down, and is still there.
+    std::optional<gameplay::PromptKind> OtherAnswered{};
 };
 
 /// A line on the screen, a finger that obeys it, and what has to come of that.
@@ -180,6 +182,11 @@ inline Stroke WhileAnotherRests(Stroke stroke) {
     stroke.OtherRests = true;
     return stroke;
 }
+/// With the thumb that did not receive, or spike.
+inline Stroke WhileAnotherStaysFrom(gameplay::PromptKind answered, Stroke stroke) {
+    stroke.OtherAnswered = answered;
+    return stroke;
+}
 /// A press under which the finger slips away by so many shares of the short side, and comes back.
 inline Stroke SlipAndBack(Place at, engine::Vec2 way) {
     Place to = places::Beside(at, way.X, way.Y);
@@ -260,12 +267,18 @@ public:
         std::vector<Tally> tallies;
         for (const FingerWay& way : ways) tallies.push_back({way});
         Start();
+        int matches = 1;
         while (std::ranges::any_of(tallies, [](const Tally& tally) { return tally.Tried < Tries; })) {
             // Every hitter has his turn.
             Habits().SetLane = (Habits().SetLane + 1) % 3;
             Tally* due = nullptr;
-            ASSERT_TRUE(TakeOverWhen([&] { return (due = LeastTried(tallies)) != nullptr; }));
-            Try(*due);
+            ASSERT_TRUE(TakeOverWhen([&] { return (due = LeastTried(tallies)) || State().MatchOver; }));
+            if (due) {
+                Try(*due);
+            } else {
+                ASSERT_LT(++matches, 4) << "some line does not come";
+                Start();
+            }
             _other.Cancel();
             HandBack();
         }
@@ -314,7 +327,8 @@ private:
         const Asked asked(*this, _screen);
         for (Tally& tally : tallies) {
             const Stroke& stroke = tally.Way.Does;
-            const bool possible = stroke.Lies || stroke.OtherRests
+            const bool possible = stroke.OtherAnswered ? stroke.OtherAnswered == Standing()
+                                  : stroke.Lies || stroke.OtherRests
                                       ? IsToCome(tally.Way.Prompt)
                                       : tally.Way.Prompt == Standing() && stroke.From(asked) &&
                                             (!stroke.Towards || stroke.Towards(asked));
@@ -330,14 +344,33 @@ private:
         return State().SecondsTo(struck) <= 2.0f * engine::Time::Delta() * Match().Clock().TimeScale();
     }
 
+    /// Plays on with the player's finger until `stands`; false when the rally ends before.
+    bool OtherAnswersAndStays(gameplay::PromptKind prompt, engine::Vec2 rest, const std::function<bool()>& stands) {
+        if (prompt == gameplay::PromptKind::Attack) {
+            if (!Until([&] { return !State().Attack || HeldSpikeLands(); }, 5) || !State().Attack) return false;
+            rest = Chip(ChipKind::Spike, 1);
+        }
+        _other.Down(rest);
+        if (!Until([&] { return !State().Receive && !State().Attack; }, 5)) return false;
+        HandBack();
+        const auto ended = [&] { return Match().Phase() != gameplay::MatchPhase::InPlay; };
+        return TakeOverWhen([&] { return stands() || ended(); }) && !ended();
+    }
+
     void Try(Tally& tally) {
         const Stroke& stroke = tally.Way.Does;
         const auto stands = [&] { return Standing() == tally.Way.Prompt; };
         const engine::Vec2 rest{0.5f * engine::Screen::Size().X, 0.7f * engine::Screen::Size().Y};
+        if (stroke.OtherAnswered && !OtherAnswersAndStays(*stroke.OtherAnswered, rest, stands)) return;
         if (stroke.Lies) Finger().Down(*stroke.From(Asked(*this, _screen)));
         if (stroke.OtherRests) _other.Down(rest);
+        bool passes = false;
+        const auto standsAtLast = [&] {
+            passes = passes || State().Dragging(GestureKind::Reception);
+            return stands();
+        };
         // One that lies there may have passed a ball instead.
-        if (!Until(stands, 2) || (stroke.Lies && State().WaitsForRelease)) return Finger().Cancel();
+        if (!Until(standsAtLast, 2) || (stroke.Lies && passes)) return Finger().Cancel();
         if (tally.Way.After == FingerWay::AtTheLast)
             ASSERT_TRUE(Until([&] { return AtTheLast(); }, 5));
         else

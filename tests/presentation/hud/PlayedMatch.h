@@ -104,6 +104,11 @@ public:
         return {};
     }
 
+    /// Held from now until the contact, a spike of the open attack has not become so hard that it goes out.
+    bool HeldSpikeLands() const {
+        return State().SecondsTo(State().Attack->ContactSimTime) <= 0.3f * Match().Clock().TimeScale();
+    }
+
     static constexpr engine::Vec2 Court{195.0f, 500.0f};
 
     Headless Window{390, 844};

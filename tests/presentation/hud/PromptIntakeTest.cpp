@@ -51,6 +51,22 @@ TEST_F(ToldPrompts, ATapJustBeforeTheReceptionsPromptIsKeptForIt) {
     }
 }
 
+TEST_F(ToldPrompts, WhoTappedOnAGreenRingThatWentMeanwhileIsNotSaidToBeEarly) {
+    StopWhen([&] {
+        const auto& planned = Match().Ball().PlannedContact;
+        return planned && planned->Team != User && planned->Kind == ContactKind::Receive;
+    });
+    for (const double reaction : {0.3, 0.6}) {
+        Tell<ReceivePromptEvent>(User, Later, Receiver(), Match().Clock().SimTime() + 1.0f, true, false, false);
+        Wait(0.1);
+        Close(Later, PromptKind::Reception);
+        Wait(reaction);
+        Finger().Tap(Court);
+        Wait(0.1);
+        EXPECT_EQ(Cue() == "NOT YET", reaction > 0.5);
+    }
+}
+
 TEST_F(ToldPrompts, AFingerStaysWithItsBallWhenAnotherReceiverTakesIt) {
     StopWhen([&] { return State().Receive && !State().Receive->Automatic && !State().Receive->CanAttack; });
     const float contact = State().Receive->ContactSimTime;

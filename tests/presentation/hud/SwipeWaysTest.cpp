@@ -99,6 +99,8 @@ const FingerWay Ways[]{
      SetsTo(0)},
     {"The left button", "presses it while the other thumb rests on the court", PromptKind::SetChoice, 0.3,
      WhileAnotherRests(Tap(SetButton(0))), SetsTo(0)},
+    {"The left button", "presses it while the thumb that received stays down", PromptKind::SetChoice, 0.3,
+     WhileAnotherStaysFrom(PromptKind::Reception, Tap(SetButton(0))), SetsTo(0)},
     {"The right button", "is lifted a little beside it", PromptKind::SetChoice, 0.3,
      Roll(Button(ChipKind::Set, 2, NearTheEdge), {0.0f, 18.0f / 390.0f}), SetsTo(2)},
 
@@ -134,6 +136,10 @@ const FingerWay Ways[]{
      Blocks(2)},
     {"The right button", "presses it while the other thumb rests on the court", PromptKind::BlockCommit, 0.3,
      WhileAnotherRests(Tap(BlockButton(2))), Blocks(2)},
+    {"The right button", "presses it while the thumb that received stays down", PromptKind::BlockCommit, 0.3,
+     WhileAnotherStaysFrom(PromptKind::Reception, Tap(BlockButton(2))), Blocks(2)},
+    {"The right button", "presses it while the thumb that spiked stays down", PromptKind::BlockCommit, 0.3,
+     WhileAnotherStaysFrom(PromptKind::Attack, Tap(BlockButton(2))), Blocks(2)},
 };
 
 class SwipingFinger : public ObeyingFinger {};
