@@ -154,7 +154,7 @@ TEST_P(Readable, WithChips) {
     });
     Habits().Reaction = 0.0f;
     Habits().Attacks = PlayerHabits::Attack::Never;
-    Watch({{"spike", Words("TAP TO TIP")}});
+    Watch({{"spike", Words("TAP THEIR COURT TO TIP")}});
 }
 
 TEST_P(Readable, WithSwipes) {
