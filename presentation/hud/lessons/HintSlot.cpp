@@ -230,7 +230,7 @@ void HintSlot::DrawTag(const HudSkin& skin) const {
     if (const auto target = CourtProjector().ToGui(aim); _guide.TargetV > 0.0f && target && tag.Contains(*target))
         return;
     // The drill's marks stand right behind it.
-    HudPaint::OnBackdrop(tag, words, skin.Styles.HelperAction, skin.Theme.Backdrop);
+    HudPaint::OnBackdrop(tag, words, skin.Styles.Label, skin.Theme.Backdrop);
 }
 
 } // namespace presentation

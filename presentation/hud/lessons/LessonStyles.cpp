@@ -34,9 +34,7 @@ LessonStyles::LessonStyles(const HudSkin& skin) {
 
     Caption = HudPaint::Sized(skin.Styles.Label, 1.2f * skin.Layout.Unit);
     Caption.Text.Wraps = false;
-    Caption.Text.Bold = false;
-    if (bold) Caption.Text.Face = bold;
-    Sub = HudPaint::Sized(skin.Styles.Label, 0.82f * skin.Layout.Unit);
+    Sub = HudPaint::Sized(skin.Styles.Context, 0.82f * skin.Layout.Unit);
     Sub.Text.Wraps = false;
     Sub.Normal.Ink = {0.86f, 0.92f, 1.0f};
 

@@ -50,12 +50,13 @@ HudStyles::HudStyles(const CourtHudLayout& layout, const CourtHudTheme& theme) {
     const auto condensed = PhoneFonts::Face("BarlowCondensed-Bold");
     const auto slanted = PhoneFonts::Face("BarlowCondensed-ExtraBoldItalic");
 
-    Label = Sized(InFace(Centered(false, false), PhoneFonts::Face("Barlow-Regular")), unit);
-    Context = Sized(Label, std::max(14.0f * scale, 0.75f * unit));
+    Context = Sized(InFace(Centered(false, false), PhoneFonts::Face("Barlow-Regular")),
+                    std::max(14.0f * scale, 0.75f * unit));
     Debug = Sized(engine::Gui::LabelStyle(), 0.8f * unit);
     Feedback = Sized(OneLine(InFace(Centered(true, true), slanted)), 20.0f * scale);
 
     Big = Sized(InFace(Centered(true, false), condensed), 1.6f * unit);
+    Label = Sized(Big, unit);
     Cue = Inked(Sized(Big, 1.4f * unit), {1.0f, 0.95f, 0.6f});
     const GuiStyle line = OneLine(Big);
     TeamName = Sized(line, std::max(11.0f * scale, 0.62f * unit));
