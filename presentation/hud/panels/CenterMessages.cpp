@@ -7,6 +7,7 @@
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/ContactFeedback.h"
 #include "presentation/hud/court/ScreenAreas.h"
+#include "presentation/hud/input/Swipe.h"
 #include "presentation/hud/panels/Banners.h"
 #include "presentation/hud/rules/CueCopy.h"
 #include "presentation/hud/skin/HudPaint.h"
@@ -17,6 +18,7 @@
 namespace presentation {
 
 void CenterMessages::Draw() {
+    FollowServe();
     const RealMoment now = HudState::Now();
     if (const auto& countdown = _state.Resuming; countdown && now < countdown->Until) {
         _countedIn = engine::Time::Frame();
@@ -36,10 +38,12 @@ void CenterMessages::Draw() {
     }
 }
 
-bool CenterMessages::ResultStands() {
-    if (_state.ServeHold || _state.Dragging(GestureKind::PendingServe)) _dismissed = _state.Result.At;
-    return !_state.Result.Label.empty() && _dismissed != _state.Result.At;
+void CenterMessages::FollowServe() {
+    const bool swipes = _state.Dragging(GestureKind::PendingServe) && Swipe(_state).Drag.CanCommit;
+    if (swipes || _state.ServeHold) _dismissed = _state.Result.At;
 }
+
+bool CenterMessages::ResultStands() const { return !_state.Result.Label.empty() && _dismissed != _state.Result.At; }
 
 void CenterMessages::DrawMessage(std::string_view words) const {
     const engine::Rect court = _skin.Layout.Court;

@@ -23,8 +23,9 @@ public:
 private:
     void DrawMessage(std::string_view words) const;
     void DrawCue() const;
-    /// Until the player begins the next serve: its gauge and its aim are drawn there.
-    bool ResultStands();
+    /// A point's banner gives way to the next serve: its gauge and its aim are drawn there. A mere tap leaves it.
+    void FollowServe();
+    bool ResultStands() const;
     std::string_view AmbientCue() const;
 
     const HudState& _state;

@@ -105,6 +105,9 @@ TEST_F(PlayedMatch, ThePointsBannerGivesWayToTheNextServe) {
         }));
         Finger().Down(swipes ? Court : Chip(ChipKind::Serve, 1));
         Wait(0.05);
+        EXPECT_EQ(reader.Shows("YOUR POINT"), swipes) << "a finger that only rests on the court serves nothing";
+        if (swipes) Finger().Move(Court - engine::Vec2{0.0f, 150.0f});
+        Wait(0.05);
         ASSERT_FALSE(State().Result.Label.empty()) << "it would still stand";
         EXPECT_FALSE(reader.Shows("YOUR POINT")) << swipes;
         Finger().Up();
