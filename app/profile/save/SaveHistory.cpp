@@ -62,11 +62,14 @@ std::optional<bool> SaveHistory::Continues(const SaveHistory& earlier) const {
     return writer->Id == earlier.Runs.back().Id;
 }
 
-bool SaveHistory::IsNearer(const SaveHistory& other, const SaveHistory& third) const {
-    const auto has = [](const SaveHistory& history, const Run& run) {
-        return std::ranges::find(history.Runs, run.Id, &Run::Id) != history.Runs.end();
-    };
-    return std::ranges::any_of(Runs, [&](const Run& run) { return has(other, run) && !has(third, run); });
+std::optional<std::int32_t> SaveHistory::LastSharedWith(const SaveHistory& other) const {
+    std::int32_t revision = std::min(Revision, other.Revision);
+    while (true) {
+        const Run *const here = WriterOf(revision), *const there = other.WriterOf(revision);
+        if (!here || !there) return {};
+        if (here->Id == there->Id) return revision;
+        revision = std::max(here->First, there->First) - 1;
+    }
 }
 
 bool HasAllOf(const ProfileData& later, const ProfileData& earlier) {

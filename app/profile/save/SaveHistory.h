@@ -42,8 +42,8 @@ struct SaveHistory {
 
     /// Whether this save came of that one. Nothing when that is too long ago to tell.
     std::optional<bool> Continues(const SaveHistory& earlier) const;
-    /// Whether both have come of a save from which the third has not come.
-    bool IsNearer(const SaveHistory& other, const SaveHistory& third) const;
+    /// The latest revision of which both have come. Nothing when that is too long ago to tell.
+    std::optional<std::int32_t> LastSharedWith(const SaveHistory& other) const;
 
 private:
     bool IsSound() const;

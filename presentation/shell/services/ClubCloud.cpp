@@ -130,10 +130,11 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClu
 }
 
 bool ClubCloud::HasNews() const {
-    base::Files& files = base::Files::Current();
+    const std::optional<std::string> save = TryReadSave();
+    if (!save || TryFetch() == *save) return false;
     try {
-        const std::string save = files.Read(_folder + SaveName);
-        return TryFetch() != save && (Restore() || files.Read(_folder + SaveName) != save);
+        // What cannot be read any more may be a later state.
+        return Restore() || TryReadSave() != save;
     } catch (const base::FileError&) {
         return false;
     }
@@ -151,14 +152,14 @@ bool ClubCloud::ComesOf(const Club& later, const Club& earlier) const {
 
 bool ClubCloud::IsRefused(const Club& there, const Club& here) const {
     const std::string& club = there.State->ProfileId;
-    const auto ours = app::SaveHistory::Of(here.File), theirs = app::SaveHistory::Of(there.File);
+    const auto theirs = app::SaveHistory::Of(there.File);
+    const auto parted = theirs.LastSharedWith(app::SaveHistory::Of(here.File));
     return std::ranges::any_of(Refused(), [&](const Club& refused) {
         if (refused.State->ProfileId != club) return false;
         if (here.State->ProfileId != club) return true;
-        // All three have come of one club, and only their histories tell them apart.
-        const auto history = app::SaveHistory::Of(refused.File);
-        return theirs.IsNearer(history, ours) ||
-               (theirs.Continues(history).value_or(true) && !ours.Continues(history).value_or(false));
+        // All three have come of one club. Whichever parted from the other two first stands alone.
+        if (parted) return theirs.LastSharedWith(app::SaveHistory::Of(refused.File)) > parted;
+        return app::HasAllOf(*there.State, *refused.State) && !app::HasAllOf(*here.State, *refused.State);
     });
 }
 
@@ -197,19 +198,20 @@ bool ClubCloud::IsAside(std::string_view club) const {
 
 void ClubCloud::PutAside(std::string_view club) const { Write(club, AsideName + base::Sha256(club)); }
 
+std::optional<std::string> ClubCloud::TryReadSave() const {
+    try {
+        return base::Files::Current().Read(_folder + SaveName);
+    } catch (const base::FileError&) {
+        return {};
+    }
+}
+
 void ClubCloud::Take(std::string_view copy, std::string_view known) const {
     base::Files& files = base::Files::Current();
     const std::string save = _folder + SaveName;
-    const auto tryRead = [&]() -> std::optional<std::string> {
-        try {
-            return files.Read(save);
-        } catch (const base::FileError&) {
-            return {};
-        }
-    };
     if (files.Exists(save)) {
         // It may be whole, and could not be read for a moment only.
-        const std::optional<std::string> club = tryRead();
+        const std::optional<std::string> club = TryReadSave();
         if (!club)
             files.Move(save, _folder + AsideName + base::NewIdentifier());
         else if (*club != known)

@@ -62,6 +62,7 @@ private:
     void DropEarlier(const Club& club) const;
     bool IsAside(std::string_view club) const;
     void PutAside(std::string_view club) const;
+    std::optional<std::string> TryReadSave() const;
     /// In place of the save. That stays on the device unless it is `known`.
     void Take(std::string_view copy, std::string_view known) const;
     /// The file is whole, or as it was.

@@ -151,6 +151,24 @@ TEST_F(TwoClubs, TheOtherOneIsNotAskedAboutAgainButWaitsForADeviceWithoutAClub) 
     EXPECT_TRUE(Start()) << "it is his club now, and both went on";
 }
 
+/// What was refused once says nothing of what parts later.
+TEST_F(TwoClubs, OfOnePlayerAreAskedAboutWheneverTheyPart) {
+    const std::string begun = PlayedOn(ClubFile("Begun"), "Begun", 70);
+    const struct {
+        int Together, Here, Elsewhere;
+    } cases[] = {{0, 1, 1}, {1, 1, 1}, {1, 9, 1}, {1, 1, 9}, {70, 1, 1}, {70, 9, 1}};
+    for (const auto& [together, here, elsewhere] : cases) {
+        SCOPED_TRACE(testing::Message() << together << ", " << here << ", " << elsewhere);
+        Begin(PlayedOn(begun, "Here"), PlayedOn(begun, "Refused"));
+        EXPECT_TRUE(Start(Place::Device));
+        std::string& save = Disk.Contents.at("/club/profile.save");
+        if (together > 0) save = PlayedOn(save, "Together", together);
+        Copy = PlayedOn(save, "Elsewhere", elsewhere);
+        save = PlayedOn(save, "Here", here);
+        EXPECT_TRUE(Start());
+    }
+}
+
 TEST_F(TwoClubs, AreShownAnewWhenThePlayerHasPlayedElsewhereMeanwhile) {
     const std::string later = ClubFile("Later", 9001), newer = app::SaveFile::Encode("{\"SchemaVersion\": 999}");
     const struct {
@@ -261,6 +279,18 @@ TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
         EXPECT_EQ(std::ranges::count_if(
                       Disk.Contents, [](const auto& file) { return file.first.starts_with("/club/profile.aside-"); }),
                   aside);
+    }
+}
+
+/// The open game would write over it.
+TEST_F(TwoClubs, NoSaveGivesWayUnnoticedWhileTheGameIsOpen) {
+    const std::string begun = PlayedOn(Here, "Begun"), later = PlayedOn(begun, "Later");
+    for (int step = 0; step < 20; ++step) {
+        Begin(begun, later);
+        Disk.Operations = 0;
+        Disk.FailsAt = step;
+        const bool isNoticed = ClubCloud("/club").HasNews();
+        EXPECT_TRUE(isNoticed || Disk.Contents.at("/club/profile.save") == begun) << step;
     }
 }
 
