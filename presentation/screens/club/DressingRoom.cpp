@@ -37,6 +37,7 @@ namespace {
 constexpr double UntilLaidOut = 30.0;
 constexpr float WeeklyBarRoom = 66.0f;
 constexpr float RoomAroundTile = 8.0f;
+constexpr float LargestParts = 14.0f, SmallestParts = 9.0f;
 
 std::vector<const KitDefinition*> OwnedKits(const app::ProfileData& profile) {
     std::vector<const KitDefinition*> kits = KitCatalog::Equippable();
@@ -192,10 +193,9 @@ void DressingRoom::WeeklyTryBar(Element& panel) {
     Element& bar = AppVisuals::Row(panel, "kit-preview-bar").AddClass("weekly-try-bar").SetName("kit-preview-bar");
     Element& words = bar.Add(".kit-bar-words").SetPickable(false);
     AppVisuals::Text(words, Loc::T("store.featured.title"), true).AddClass("weekly-try-eyebrow");
-    AppVisuals::Text(words,
-                     Loc::F("store.weekly.parts", StorePrices::SetLabel(look.Set()),
-                            DressingTiles::LookName(look.Court()), DressingTiles::LookName(look.Ball())),
-                     true)
+    const std::string parts = Loc::F("store.weekly.parts", StorePrices::SetLabel(look.Set()),
+                                     DressingTiles::LookName(look.Court()), DressingTiles::LookName(look.Ball()));
+    AppVisuals::FitOneLine(AppVisuals::Text(words, parts, true), LargestParts, SmallestParts)
         .AddClass("weekly-try-parts");
     const std::string_view refusal = look.Refusal(*profile);
     if (refusal == app::StoreService::Owned) {

@@ -60,6 +60,8 @@ const DressingTiles::Trade DressingTiles::Looks{"look",
 
 namespace {
 
+constexpr float SmallestTileName = 9.0f;
+
 std::string GoalText(const app::LookGoal& goal) {
     switch (goal.Kind) {
         case app::LookGoalKind::Wins:
@@ -166,7 +168,9 @@ engine::menu::Button& DressingTiles::AddTile(Element& grid, const Piece& piece,
     tile.SetName(piece.TileName());
     tile.SetClass("selected", piece.IsWorn).SetClass("locked", !piece.IsOwned).SetClass("previewing", piece.IsTried);
     addArt(tile);
-    AppVisuals::Text(tile, piece.Name, true).AddClass("kit-name");
+    Label& name = AppVisuals::Text(tile, piece.Name, true);
+    name.AddClass("kit-name");
+    AppVisuals::ShrinkToFit(name, SmallestTileName);
     if (piece.IsTried) tile.Add(".club-bundle-eye").SetPickable(false).Add<AppArt>({}, "eye", TryingInk);
     AddLine(tile, piece);
     return tile;

@@ -81,6 +81,16 @@ std::vector<std::string> Spilled(const MenuProgram& game) {
     return spilled;
 }
 
+/// Texts that end in dots after all had time to get smaller letters.
+std::vector<std::string> CutOff(const MenuProgram& game) {
+    std::vector<std::string> texts;
+    for (const engine::menu::Label* label : game.Shell->Frame().Safe().FindAll<engine::menu::Label>())
+        if (MenuHand::IsShown(*label) && label->Resolved().Ellipsis &&
+            label->MeasureText().X > label->TextBox().Width + 0.5f)
+            texts.push_back("ends in dots: " + label->Text());
+    return texts;
+}
+
 /// What covers the hall from top to bottom, but not from side to side: it would end in hard edges.
 std::vector<std::string> Columns(const MenuProgram& game) {
     ShellFrame& frame = game.Shell->Frame();
@@ -178,6 +188,7 @@ TEST_P(EveryScreen, SpeaksEveryLanguage) {
                 game.Shell->ApplyLanguage(std::string(language));
                 game.Shell->Render();
                 game.Frames(90);
+                for (const std::string& text : CutOff(game)) faults.Note(text, place);
                 faults.Look(game, place, 90);
             }
         } catch (const std::exception& trouble) {
