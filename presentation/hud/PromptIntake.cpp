@@ -181,6 +181,8 @@ void PromptIntake::Hear(const Shared<ContactResolvedEvent>& contact) {
     if (_userServed && !byUser && record.Kind == ContactKind::Receive && record.Quality < PoorPassQuality)
         _state.Say("hud.cue.poor-pass");
     _userServed = byUser && record.Kind == ContactKind::Serve;
+    // A thumb may still lie on a chip of the last attack or block.
+    if (!byUser && !_state.Threats) _state.OnChip.reset();
     FollowPrimedSet(record);
 }
 

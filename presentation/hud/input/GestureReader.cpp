@@ -62,7 +62,9 @@ std::optional<int> SwipedLane(const Gesture& gesture) {
 }
 
 /// Why a finger in a rally does nothing, as the key of a cue; empty where nobody knows what it was meant for.
-std::string_view WhyNothing(const gameplay::BallSimulation& ball, gameplay::TeamSide user) {
+std::string_view WhyNothing(const HudState& state) {
+    const gameplay::BallSimulation& ball = state.Match.Ball();
+    const gameplay::TeamSide user = state.User;
     const auto isStrike = [](ContactKind kind) { return kind == ContactKind::Attack || kind == ContactKind::Tip; };
     const auto& planned = ball.PlannedContact;
     const auto& flight = ball.Plan();
@@ -71,7 +73,8 @@ std::string_view WhyNothing(const gameplay::BallSimulation& ball, gameplay::Team
     // Too late for a block, or too early for the dig.
     const bool theyStrike =
         planned ? planned->Team != user && isStrike(planned->Kind) : isTheirs && isStrike(flight->ShotKind());
-    return theyStrike ? "" : "hud.cue.not-yet";
+    const bool wasAsked = HudState::Now() < state.LastAsked + ReactionSeconds;
+    return theyStrike || wasAsked ? "" : "hud.cue.not-yet";
 }
 
 } // namespace
@@ -150,9 +153,8 @@ void GestureReader::AnswerNothing() {
         _state.BufferedReceiveUntil = now + ReceiveTapBufferSeconds;
         return;
     }
-    const auto why = WhyNothing(match.Ball(), _state.User);
-    const bool wasAsked = now < _state.LastAsked + ReactionSeconds;
-    if (why.empty() || wasAsked || now < _waitCueUntil || _state.Cue.Held(now)) return;
+    const auto why = WhyNothing(_state);
+    if (why.empty() || now < _waitCueUntil || _state.Cue.Held(now)) return;
     _state.Say(why);
     _waitCueUntil = now + WaitCueSeconds;
 }

@@ -435,27 +435,40 @@ TEST_F(PlayedMatch, AChipThatIsHeldIntoAPauseOrTakenAwayNeverSwings) {
     }
 }
 
-TEST_F(PlayedMatch, AThumbThatAnsweredByStayingDownDoesNothingMoreWhenItSwipesOnOrIsLifted) {
-    Habits().Attacks = PlayerHabits::Attack::Never;
+TEST_F(PlayedMatch, AThumbThatStaysDownAfterItsPromptChoosesNothingWhenItSwipesOnOrIsLifted) {
     Start();
-    int sets = 0, blocks = 0;
-    while (sets < 2 || blocks < 2) {
-        const bool spikes = blocks < sets;
-        ASSERT_TRUE(TakeOverWhen([&] {
-            return spikes ? State().Attack && Hud().Spike.ChipsOffered() && HeldSpikeLands()
-                          : State().Receive && Hud().Choices.PassChipOffered();
-        }));
-        Finger().Down(spikes ? Chip(ChipKind::Spike, 1) : Court);
-        if (Until([&] { return spikes ? State().Threats != nullptr : State().Options != nullptr; }, 4)) {
-            Wait(0.2);
-            Finger().Move(Court - engine::Vec2{100, 0});
-            Finger().Up(0.05);
-            Wait(0.2);
-            EXPECT_FALSE(spikes ? State().Marks.CommittedThreat.has_value() : State().Marks.ChosenOption.has_value());
-            ++(spikes ? blocks : sets);
+    Hand thumb{1};
+    for (const ChipKind kind : {ChipKind::Pass, ChipKind::Spike, ChipKind::Tip, ChipKind::Block}) {
+        const bool attacks = kind == ChipKind::Spike || kind == ChipKind::Tip;
+        Habits().Attacks = attacks ? PlayerHabits::Attack::Never : PlayerHabits::Attack::Spike;
+        for (int tried = 0; tried < 2;) {
+            std::optional<engine::Vec2> chip;
+            ASSERT_TRUE(TakeOverWhen([&] {
+                chip.reset();
+                for (const DrawnChip& drawn : Hud().Band.Drawn())
+                    if (drawn.Kind == kind) chip = drawn.Area.Center();
+                return chip && (!attacks || (State().Attack && HeldSpikeLands()));
+            }));
+            thumb.Down(kind == ChipKind::Pass ? Court : *chip);
+            ASSERT_TRUE(Until([&] { return !State().Receive && !State().Attack && !State().Threats; }, 10));
+            HandBack();
+
+            const auto ended = [&] { return Match().Phase() != MatchPhase::InPlay; };
+            const auto asks = [&] { return attacks ? State().Threats != nullptr : State().Options != nullptr; };
+            ASSERT_TRUE(TakeOverWhen([&] { return asks() || ended(); }));
+            if (!ended()) {
+                Wait(0.2);
+                thumb.Move(Court - engine::Vec2{100, 0});
+                thumb.Up();
+                Wait(0.2);
+                const HudMarks& marks = State().Marks;
+                EXPECT_FALSE(attacks ? marks.CommittedThreat.has_value() : marks.ChosenOption.has_value())
+                    << static_cast<int>(kind);
+                ++tried;
+            }
+            thumb.Cancel();
+            HandBack();
         }
-        Finger().Cancel();
-        HandBack();
     }
 }
 
