@@ -131,10 +131,12 @@ Rect HintSlot::SideCaption(const CourtHudLayout& layout) const {
     const float unit = layout.Unit, height = (_guide.Sub.empty() ? 2.1f : 3.1f) * unit;
     const bool tapsChip = _guide.Kind == TeachingGuideKind::TapChip;
     const float hand = (tapsChip ? Chip(layout, _guide.ScreenLane) : layout.Interaction).Center().X;
-    // Without a hand the prompt stands there.
-    const float clear = _guide.Kind == TeachingGuideKind::None ? 7.5f * unit : Sketch::HandBelow(unit);
     const bool isRight = Way().X < 0.0f;
     const float edge = isRight ? layout.Area.XMax() - hand : hand - layout.Area.X;
+    // Without a hand the prompt stands there, or the wider banner of a point, which they keep off where they have room.
+    const float clear = _guide.Kind == TeachingGuideKind::None
+                            ? std::clamp(edge - 11.5f * unit, 7.5f * unit, 11.0f * unit)
+                            : Sketch::HandBelow(unit);
     const float width = std::min(edge - clear - 0.5f * unit, 16.0f * unit);
     return {isRight ? hand + clear : hand - clear - width, layout.Bottom.Y - 0.5f * unit - height, width, height};
 }

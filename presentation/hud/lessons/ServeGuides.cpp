@@ -101,9 +101,9 @@ void ServeGuides::DrawAimed(Vec2 thumb, CourtAim target) const {
     const CourtSketch court(_sketch, scale);
     const Vec3 goal = OpponentCourtToWorld(_state.User, target.U, Clamp(target.V, ShortServe, DeepServe));
     const auto mark = court.Find(goal);
-    // The hand stops short of the place that it points at.
-    const float room = mark ? Vec2::Distance(thumb, *mark) - 2.0f * unit : std::numeric_limits<float>::infinity();
-    const float reach = std::min(swipe ? DrawnReach(swipe->Length, scale) : UsualReach * scale, room);
+    float reach = swipe ? DrawnReach(swipe->Length, scale) : UsualReach * scale;
+    // In a wide window the hand begins close to the place that it points at.
+    if (mark && _skin.Layout.Landscape) reach = std::min(reach, Vec2::Distance(thumb, *mark) - 2.0f * unit);
     const float time =
         _state.Runner.ReducedMotion() ? StillAt : static_cast<float>(std::fmod(engine::Time::NowExact(), LoopSeconds));
     const float grown = engine::Smoothstep((time - 0.12f) / 0.43f);

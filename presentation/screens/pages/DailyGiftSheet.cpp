@@ -160,13 +160,15 @@ void DailyGiftSheet::AddClaims(Element& sheet, const app::ProfileData& profile) 
     Element& choice = AppVisuals::Row(sheet, "dg-choice");
     FillClaim(Ui.Button(choice, "#store-gift-claim.dg-claim", {}, [this] { Claim(false); }),
               gift.Gold > 0 ? "coin" : "gem", Loc::T("gift.claim"));
-    if (const Offer offer = Shell.Ads().AdShown(Kind, today, false, true, ""); offer != Offer::Hidden) {
+    const Offer offer = Shell.Ads().AdShown(Kind, today, false, true, "");
+    if (offer != Offer::Hidden) {
         Button& twice = Ui.Primary(choice, "#rewarded-gift-double.dg-claim.double", {}, [this] { Claim(true); });
         twice.SetEnabled(offer == Offer::Ready);
         FillClaim(twice, "video", Loc::T("gift.claim-x2"));
         if (offer == Offer::Ready) Shell.Ads().TrackAdOffered(Kind, today);
     }
-    AppVisuals::Text(sheet, Loc::T("gift.choose"), false).AddClass("dg-caption");
+    AppVisuals::Text(sheet, Loc::T(offer == Offer::Hidden ? "gift.choose" : "gift.choose.double"), false)
+        .AddClass("dg-caption");
 }
 
 void DailyGiftSheet::Claim(bool doubles) {
