@@ -1,11 +1,23 @@
 #include "app/profile/matches/ResultCoaching.h"
 
+#include <algorithm>
+#include <cstdint>
+
 #include "app/profile/ProfileData.h"
 #include "presentation/text/Loc.h"
 
 namespace app {
 
 using presentation::Loc;
+
+namespace {
+
+/// At least every third. Who misses one now and then knows when to tap.
+bool MissedManyTaps(const MatchResultData& result) {
+    return std::int64_t{3} * result.MissedTapReceptions >= result.ReceptionAttempts;
+}
+
+} // namespace
 
 std::vector<CoachingNote> ResultCoaching::Notes(const MatchResultData& result) {
     std::vector<CoachingNote> notes;
@@ -31,7 +43,9 @@ std::vector<std::string> ResultCoaching::Lines(const MatchResultData& result) {
 std::string ResultCoaching::LossTip(const MatchResultData& result) {
     if (result.Won()) return {};
     const auto notes = Notes(result);
-    return notes.empty() ? std::string() : Loc::T("coach.tip." + std::string(notes.front().Topic));
+    const auto note = std::ranges::find_if(
+        notes, [&](const CoachingNote& n) { return n.Topic != "reception" || MissedManyTaps(result); });
+    return note == notes.end() ? std::string() : Loc::T("coach.tip." + std::string(note->Topic));
 }
 
 } // namespace app

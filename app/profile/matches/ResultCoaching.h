@@ -21,7 +21,7 @@ class ResultCoaching {
 public:
     static std::vector<CoachingNote> Notes(const MatchResultData& result);
     static std::vector<std::string> Lines(const MatchResultData& result);
-    /// Empty after a win, and when there is nothing to say.
+    /// Empty after a win, and when there is nothing to say. A few missed taps among many give no tip.
     static std::string LossTip(const MatchResultData& result);
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/catalogues/ClubSquad.h"
 #include "app/economy/BagRules.h"
 #include "app/economy/CardCatalog.h"
 #include "app/profile/rewards/DailyQuickRewardRules.h"
@@ -66,9 +67,10 @@ void RewardSheet::AddBags(Element& sheet, const app::ProfileData& profile) {
                          false);
         if (bag.Id != daily) continue;
         AppVisuals::Text(sheet, Loc::F("result.paid.coins-inside", bag.Gold), false);
-        for (const app::BagCardData& card : bag.Cards)
-            AppVisuals::Text(
-                sheet, app::CardCatalog::Find(card.CardId)->DisplayName() + " ×" + Loc::Amount(card.Copies), false);
+        for (const app::BagCardData& card : bag.Cards) {
+            const std::string name = app::ClubSquad::CardName(profile, *app::CardCatalog::Find(card.CardId));
+            AppVisuals::Text(sheet, name + " ×" + Loc::Amount(card.Copies), false);
+        }
     }
     if (!daily.empty() && std::ranges::find(profile.Bags, daily, &app::BagData::Id) == profile.Bags.end())
         AppVisuals::Text(sheet, Loc::T("result.paid.daily-collected"), false);

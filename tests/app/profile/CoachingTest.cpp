@@ -82,6 +82,34 @@ TEST(ResultCoaching, ReadsTheStatistics) {
     EXPECT_EQ(ResultCoaching::LossTip(result), "");
 }
 
+TEST(ResultCoaching, AdvisesOnTapsOnlyWhereEveryThirdWasMissed) {
+    const std::string taps = "Tap as soon as the ring is green.";
+    const std::string tips = "Two pairs of hands over the net? Tip the ball behind them.";
+    struct Match {
+        std::int32_t Missed, Receptions, Blocked;
+        std::string Tip;
+    };
+    for (const Match& match : {Match{1, 14, 5, tips},
+                               {1, 14, 0, ""},
+                               {4, 13, 5, tips},
+                               {4, 13, 0, ""},
+                               {4, 12, 5, taps},
+                               {4, 12, 0, taps},
+                               {1, 1, 5, taps},
+                               {0, 0, 5, tips}}) {
+        MatchResultData result;
+        result.OpponentScore = 7;
+        result.MetricsAvailable = result.ExtendedStatsAvailable = true;
+        result.MissedTapReceptions = match.Missed;
+        result.ReceptionAttempts = match.Receptions;
+        result.AttacksBlocked = match.Blocked;
+        EXPECT_EQ(ResultCoaching::LossTip(result), match.Tip)
+            << match.Missed << " of " << match.Receptions << " missed, " << match.Blocked << " attacks blocked";
+        EXPECT_EQ(std::ssize(ResultCoaching::Lines(result)), (match.Missed > 0) + (match.Blocked > 0))
+            << "the statistics tell of both";
+    }
+}
+
 TEST(RookieHelp, FadesWithTheFirstMatches) {
     ProfileData profile;
     for (const auto& [matches, help] : {std::pair{0, 3}, {1, 2}, {2, 1}, {3, 0}, {50, 0}}) {

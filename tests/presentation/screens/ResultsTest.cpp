@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 
+#include "app/catalogues/ClubSquad.h"
 #include "presentation/shell/LayoutGuard.h"
 #include "tests/app/profile/PlayedMatches.h"
 #include "tools/menus/hand/MenuProgram.h"
@@ -83,6 +85,24 @@ TEST(Results, CountTheGoldOnceAndAddUpToWhatTheClubGained) {
     game.Hand.Tap("result-reward");
     game.Hand.Tap("sheet-close");
     EXPECT_EQ(game.Hand.Read("result-coins"), gained) << "and not again";
+}
+
+TEST(Results, NameTheCardsInABagAsTheClubDoes) {
+    MenuProgram game([](app::ProfileData& club) {
+        club.WomensTeams = true;
+        played::Quick(club);
+    });
+    game.Hand.Tap("result-reward");
+    const std::string rewards = game.Hand.Read("reward-sheet");
+    const app::ProfileData club = game.Saved();
+    const auto bag = std::ranges::find(club.Bags, club.PendingResult.DailyQuickBagId, &app::BagData::Id);
+    ASSERT_NE(bag, club.Bags.end());
+    EXPECT_THAT(bag->Cards,
+                testing::Contains(testing::Field(&app::BagCardData::CardId, testing::StartsWith("player-"))));
+    for (const app::BagCardData& card : bag->Cards) {
+        const std::string name = app::ClubSquad::CardName(club, *app::CardCatalog::Find(card.CardId));
+        EXPECT_THAT(rewards, testing::HasSubstr(name + " ×" + std::to_string(card.Copies)));
+    }
 }
 
 TEST(Results, LeadIntoTheNextMatch) {
