@@ -11,12 +11,14 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/CourtProjector.h"
+#include "presentation/hud/court/CourtReading.h"
 #include "presentation/hud/court/ScreenAreas.h"
 #include "presentation/hud/lessons/LessonStyles.h"
 #include "presentation/hud/lessons/ServeGuides.h"
 #include "presentation/hud/lessons/Sketch.h"
 #include "presentation/hud/panels/ActionPill.h"
 #include "presentation/hud/panels/ActionPrompts.h"
+#include "presentation/hud/rules/TimingRings.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/hud/skin/HudSurface.h"
@@ -57,12 +59,15 @@ Rect Chip(const CourtHudLayout& layout, int lane) {
 } // namespace
 
 void HintSlot::Show(TeachingGuide guide, float seconds, bool training) {
+    if (!Visible()) _rested = HudState::Now();
     _guide = std::move(guide);
     _training = training;
     _until = HudState::Now() + seconds;
 }
 
 bool HintSlot::Visible() const { return HudState::Now() < _until && (_training || !GameSettings::Current().HideHints); }
+
+double HintSlot::HandSeconds() const { return HudState::Now() - _rested; }
 
 bool HintSlot::StandsBelow(const CourtHudLayout& layout) const {
     return layout.Landscape || _guide.Kind == TeachingGuideKind::ServeDrag;
@@ -95,6 +100,7 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
     const MatchPhase phase = _state.Match.Phase();
     if (phase == MatchPhase::DeadBall || phase == MatchPhase::MatchOver || _state.Runner.ReplayPlaying())
         return Clear();
+    if (!GestureIsDue()) _rested = HudState::Now();
     const bool holdsChip = _state.HoldsChip();
     // The gauge of a held chip takes the place of words that stand below.
     if (!holdsChip || !StandsBelow(skin.Layout))
@@ -151,6 +157,17 @@ void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles
         HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
 }
 
+bool HintSlot::GestureIsDue() const {
+    using enum PassRingPhase;
+    if (const auto& receive = _state.Receive)
+        return CourtReading::PassPhase(_state, _state.SecondsTo(receive->ContactSimTime)) == Perfect;
+    const auto& attack = _state.Attack;
+    if (!attack) return !_state.CurrentAimOpportunity().IsNone();
+    const gameplay::MatchSimulation& match = _state.Match;
+    return TimingRing::Phase(_state.SecondsTo(attack->ContactSimTime), match.AttackWindow(),
+                             match.LatePassRoom(_state.User)) == Perfect;
+}
+
 Vec2 HintSlot::Thumb(const HudSkin& skin) const {
     const CourtHudLayout& layout = skin.Layout;
     const Rect& room = layout.Interaction;
@@ -178,21 +195,22 @@ void HintSlot::DrawMark(const HudSkin& skin) const {
     const CourtHudLayout& layout = skin.Layout;
     const float unit = layout.Unit, span = Gesture::Scale();
     const bool still = _state.Runner.ReducedMotion();
+    const double seconds = HandSeconds();
     const Vec2 thumb = Thumb(skin), way = Way();
     switch (_guide.Kind) {
         case TeachingGuideKind::None:
             return;
         case TeachingGuideKind::SwipeLane:
-            _sketch.GhostDrag(thumb - way * (0.06f * span), thumb + way * (0.16f * span), unit, still);
+            _sketch.GhostDrag(thumb - way * (0.06f * span), thumb + way * (0.16f * span), unit, seconds, still);
             break;
         case TeachingGuideKind::TapChip:
             _sketch.GhostTap(Chip(layout, _guide.ScreenLane).Center() - Vec2{0.0f, OverTheWords * unit}, unit, true,
-                             still);
+                             seconds, still);
             break;
         case TeachingGuideKind::SpikeDrag:
             // In a wide window a longer one would end on the ball.
             _sketch.GhostDrag(thumb, thumb + way / way.Length() * ((layout.Landscape ? 0.2f : 0.3f) * span), unit,
-                              still);
+                              seconds, still);
             break;
         case TeachingGuideKind::ServeDrag: {
             const ServeGuides guides(_state, skin, _sketch);
@@ -200,7 +218,7 @@ void HintSlot::DrawMark(const HudSkin& skin) const {
             return guides.DrawPlain(thumb - Vec2{0.0f, 0.04f * span}, {0.0f, 6.0f});
         }
         case TeachingGuideKind::TapAnywhere:
-            _sketch.GhostTap(thumb, unit, false, still);
+            _sketch.GhostTap(thumb, unit, false, seconds, still);
             break;
     }
     DrawTag(skin);

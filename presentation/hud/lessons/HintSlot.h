@@ -24,6 +24,8 @@ public:
     void Clear() { _until = {}; }
     bool Visible() const;
     bool Demonstrates() const { return Visible() && _guide.Kind != TeachingGuideKind::None; }
+    /// Real seconds since the hand has begun its gesture; 0 while it rests, as the player should.
+    double HandSeconds() const;
     /// Empty while nothing shows.
     std::string_view Caption() const { return Visible() ? std::string_view(_guide.Caption) : std::string_view(); }
 
@@ -40,6 +42,8 @@ private:
     engine::Rect BottomCaption(const HudSkin& skin) const;
     /// In a wide window: above the chips, on the side that the hand leaves free.
     engine::Rect SideCaption(const CourtHudLayout& layout) const;
+    /// A prompt is open, and its ring is green if it must be.
+    bool GestureIsDue() const;
     /// Where the hand begins a gesture on the court, clear of the words below it.
     engine::Vec2 Thumb(const HudSkin& skin) const;
     /// On the screen, of the gesture that names a lane or a spike.
@@ -55,6 +59,8 @@ private:
     TeachingGuide _guide;
     bool _training = false;
     RealMoment _until;
+    /// When the hand last rested.
+    RealMoment _rested;
 };
 
 } // namespace presentation

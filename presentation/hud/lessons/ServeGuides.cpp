@@ -80,7 +80,9 @@ void ServeGuides::DrawPlain(Vec2 from, CourtAim target) const {
     const float unit = _skin.Layout.Unit;
     const bool still = _state.Runner.ReducedMotion();
     const auto goal = CourtProjector().ToGui(OpponentCourtToWorld(_state.User, target.U, target.V, 0.03f));
-    if (!goal) return _sketch.GhostDrag(from, from - Vec2{0.0f, 0.26f * Gesture::Scale()}, unit, still);
+    if (!goal)
+        return _sketch.GhostDrag(from, from - Vec2{0.0f, 0.26f * Gesture::Scale()}, unit, engine::Time::NowExact(),
+                                 still);
 
     const Bend curve{from, (from + *goal) * 0.5f + Vec2{3.2f, 1.5f} * unit, *goal};
     Sketch::TargetMark(*goal, 1.2f * unit, std::max(2.0f, 0.16f * unit), MarkGold);

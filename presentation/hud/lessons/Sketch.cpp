@@ -59,6 +59,11 @@ float DegreesOf(Vec2 way) { return engine::Degrees(std::atan2(way.Y, way.X)); }
 
 void Tint(Color color) { Gui::Tint = Gui::Tint * color; }
 
+/// Of a finger that shows where a gesture begins, but does not make it.
+constexpr float FaintAlpha = 0.45f;
+/// Until a finger that comes down touches the screen.
+constexpr float PressSeconds = 0.12f;
+
 float HandSide(float unit) { return std::max(56.0f, 4.2f * unit); }
 
 Rect Around(Vec2 center, float radius) { return {center.X - radius, center.Y - radius, 2.0f * radius, 2.0f * radius}; }
@@ -174,29 +179,30 @@ void Sketch::TargetMark(Vec2 center, float radius, float width, Color color) {
         }
 }
 
-void Sketch::GhostDrag(Vec2 from, Vec2 to, float unit, bool still) const {
+void Sketch::GhostDrag(Vec2 from, Vec2 to, float unit, double seconds, bool still) const {
     constexpr double LoopSeconds = 1.5;
     HudPaint::Arrow(from, to, std::max(4.0f, 0.28f * unit), Vec2{1.3f, 0.78f} * unit, Color::White.WithAlpha(0.85f));
     const float lean = Lean(to - from);
+    if (seconds <= 0.0) return Finger(from, unit, {.Alpha = FaintAlpha, .Scale = 1.25f, .Degrees = lean});
     if (still) {
-        Finger(from, unit, {.Alpha = 0.45f, .Degrees = lean});
+        Finger(from, unit, {.Alpha = FaintAlpha, .Degrees = lean});
         return Finger(to, unit, {.Degrees = lean});
     }
-    const auto t = static_cast<float>(std::fmod(engine::Time::NowExact(), LoopSeconds) / LoopSeconds);
-    Finger(Vec2::Lerp(from, to, engine::Smoothstep((t - 0.15f) / 0.6f)), unit,
-           {.Alpha = 1.0f - base::Clamp01((t - 0.9f) / 0.1f),
-            .Scale = 1.25f - 0.25f * base::Clamp01(t / 0.15f),
+    // Brisk: whoever does the same a moment later must be done before the ball is struck.
+    const auto t = static_cast<float>(std::fmod(seconds, LoopSeconds));
+    Finger(Vec2::Lerp(from, to, engine::Smoothstep((t - PressSeconds) / 0.43f)), unit,
+           {.Alpha = 1.0f - base::Clamp01((t - 1.35f) / 0.15f),
+            .Scale = 1.25f - 0.25f * base::Clamp01(t / PressSeconds),
             .Degrees = lean});
 }
 
-void Sketch::GhostTap(Vec2 at, float unit, bool fromAbove, bool still) const {
-    double whole = 0.0;
-    const auto t = static_cast<float>(std::modf(engine::Time::NowExact(), &whole));
-    const float scale = still       ? 1.0f
-                        : t < 0.25f ? 1.35f - 0.35f * t / 0.25f
-                        : t > 0.7f  ? 1.0f + 0.35f * (t - 0.7f) / 0.3f
-                                    : 1.0f;
-    Finger(at, unit, {.Scale = scale, .FromAbove = fromAbove});
+void Sketch::GhostTap(Vec2 at, float unit, bool fromAbove, double seconds, bool still) const {
+    constexpr double LoopSeconds = 1.0;
+    if (seconds <= 0.0) return Finger(at, unit, {.Alpha = FaintAlpha, .Scale = 1.35f, .FromAbove = fromAbove});
+    // Held longer, a spike's gauge would get into the red.
+    const auto t = static_cast<float>(std::fmod(seconds, LoopSeconds));
+    const float lifted = still ? 0.0f : 1.0f - base::Clamp01(t / PressSeconds) + base::Clamp01((t - 0.42f) / 0.2f);
+    Finger(at, unit, {.Scale = 1.0f + 0.35f * lifted, .FromAbove = fromAbove});
 }
 
 } // namespace presentation

@@ -47,9 +47,11 @@ public:
     static float Lean(engine::Vec2 way);
     /// Four corners around a place.
     static void TargetMark(engine::Vec2 center, float radius, float width, engine::Color color);
-    /// A finger that draws a line, again and again; without motion, its two ends.
-    void GhostDrag(engine::Vec2 from, engine::Vec2 to, float unit, bool still) const;
-    void GhostTap(engine::Vec2 at, float unit, bool fromAbove, bool still) const;
+
+    // A finger that makes a gesture again and again, `seconds` after it began to. At 0 it waits for the moment.
+    /// Draws a line; `still` shows its two ends.
+    void GhostDrag(engine::Vec2 from, engine::Vec2 to, float unit, double seconds, bool still) const;
+    void GhostTap(engine::Vec2 at, float unit, bool fromAbove, double seconds, bool still) const;
 
 private:
     struct Shapes;

@@ -16,6 +16,8 @@
 #include "presentation/hud/lessons/BriefingDemo.h"
 #include "presentation/hud/lessons/LessonDisplay.h"
 #include "presentation/hud/lessons/WarmUpPanel.h"
+#include "presentation/hud/panels/ActionPill.h"
+#include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/rules/ControlStyles.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/hud/skin/HudSurface.h"
@@ -290,6 +292,86 @@ TEST_F(WarmUpPlay, TheDemonstrationTapsWhenATapIsPerfect) {
         PlayUntil([&] { return Coach(); });
         const HudState& state = Game->Session().Runner()->Hud()->Controls().State;
         EXPECT_EQ(CourtReading::PassPhase(state, BriefingDemo::TapLead), PassRingPhase::Perfect) << base::NameOf(level);
+    }
+}
+
+/// Somebody who does as the coach's hand does, as soon as people can.
+struct CoachsHand : WarmUpPlay, testing::WithParamInterface<std::tuple<std::int32_t, MenuDevice, app::TimingLevel>> {
+    static constexpr double Reaction = 0.25;
+
+    Hand Finger{1};
+
+    ~CoachsHand() override {
+        Finger.Cancel();
+        engine::Input::Cancel();
+    }
+
+    const MatchHud& Hud() const { return *Game->Session().Runner()->Hud(); }
+
+    void Copy(const TeachingGuide& shown) {
+        using enum TeachingGuideKind;
+        const CourtHudLayout layout = HudSkin::ScreenLayout();
+        const engine::Vec2 thumb{layout.Area.Center().X, layout.Area.Y + 0.7f * layout.Area.Height};
+        if (shown.Kind == TapAnywhere) return Finger.Tap(thumb);
+        if (shown.Kind == TapChip) {
+            Finger.Down(CourtHudLayout::SetOptionRect(layout.Bottom, shown.ScreenLane, 3).Center());
+            return Finger.Up(0.3);
+        }
+        const auto lane = static_cast<std::size_t>(shown.ScreenLane);
+        const int inwards = ActionPrompts::SpikesInwards(Hud().Controls().State);
+        const engine::Vec2 way = shown.Kind == SpikeDrag
+                                     ? ActionPill::SpikeArrows(inwards)[lane].Heading
+                                     : std::array<engine::Vec2, 3>{{{-1.0f, 0.0f}, {0.0f, -1.0f}, {1.0f, 0.0f}}}[lane];
+        Finger.Down(thumb);
+        for (const float share : {0.1f, 0.2f, 0.3f})
+            Finger.Move(thumb + way / way.Length() * (share * Gesture::Scale()), 0.12);
+        Finger.Up();
+    }
+
+    /// The two balls that the coach's hand explains.
+    void CopyThrough(WarmUpExercise exercise) {
+        Pick(exercise);
+        bool moved = false;
+        std::optional<TeachingGuide> seen;
+        RealMoment due;
+        PlayUntil([&] {
+            const HintSlot& hint = Hud().Lessons()->Hint;
+            const bool moves = hint.Demonstrates() && hint.HandSeconds() > 0.0;
+            if (moves && !moved) {
+                seen = Coach()->Guide(std::get<0>(GetParam()));
+                due = HudState::Now() + Reaction;
+            }
+            moved = moves;
+            if (seen && HudState::Now() >= due) Copy(*std::exchange(seen, std::nullopt));
+            Finger.Step();
+            for (const char* wrong : {"EARLY", "LATE"}) EXPECT_FALSE(Player->Reader.Shows(wrong)) << wrong;
+            return HasFailure() || Coach()->Ball() == WarmUpCoach::TaughtBalls;
+        });
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(
+    By, CoachsHand,
+    testing::Combine(testing::Values(ControlStyles::Chips, ControlStyles::Swipes),
+                     testing::Values(MenuDevice{"Phone", 390, 844}, MenuDevice{"Desk", 1920, 1061}),
+                     testing::Values(app::TimingLevel::Relaxed, app::TimingLevel::Standard, app::TimingLevel::Sharp)),
+    [](const auto& play) {
+        return std::string(ControlStyles::Name(std::get<0>(play.param)))
+            .append(std::get<1>(play.param).Name)
+            .append(base::NameOf(std::get<2>(play.param)));
+    });
+
+TEST_P(CoachsHand, WhoeverCopiesItPlaysInTime) {
+    const auto& [controls, device, level] = GetParam();
+    const auto choose = [&](app::ProfileData& club) { app::TimingLevels::Choose(club.Preferences, level); };
+    Begin(controls, choose, device);
+    Player->Rests = [] { return true; };
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    for (const WarmUpExercise exercise : {WarmUpExercise::Pass, WarmUpExercise::Set, WarmUpExercise::Spike,
+                                          WarmUpExercise::Block, WarmUpExercise::Dive}) {
+        CopyThrough(exercise);
+        ASSERT_EQ(Coach()->Hits(), WarmUpCoach::TaughtBalls) << base::NameOf(exercise) << ": " << Coach()->Verdict();
     }
 }
 
