@@ -83,6 +83,21 @@ bool StoreService::CreditGemPurchase(ProfileData& profile, const std::string& tr
     return true;
 }
 
+bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profile, const std::string& localDay) {
+    const std::vector<GemPurchaseData> known = profile.GemLedger;
+    auto purchase = left.GemLedger.begin();
+    // A full ledger has forgotten its beginning, which was credited, too.
+    if (known.size() == StoreCatalog::MaxLedgerEntries)
+        purchase = std::find_if(purchase, left.GemLedger.end(), [&](const GemPurchaseData& one) {
+            return one.TransactionId == known.front().TransactionId || one.LocalDay > known.front().LocalDay;
+        });
+    bool isCredited = false;
+    for (; purchase != left.GemLedger.end(); ++purchase)
+        if (std::ranges::count(known, purchase->TransactionId, &GemPurchaseData::TransactionId) == 0)
+            isCredited |= CreditGemPurchase(profile, purchase->TransactionId, purchase->ProductId, localDay);
+    return isCredited;
+}
+
 void StoreService::GrantStarterDesigns(ProfileData& profile) {
     if (profile.StarterPackBought) MissingOfStarter(profile).GrantTo(profile);
 }

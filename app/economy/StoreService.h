@@ -43,6 +43,9 @@ public:
     /// Credits a purchase from the platform's store; false when it was credited before or the product is unknown.
     bool CreditGemPurchase(ProfileData& profile, const std::string& transactionId, const std::string& productId,
                            const std::string& localDay);
+    /// The same for all that was bought for a club which its player has left for this one. False when there was nothing
+    /// to credit.
+    bool CreditPurchasesOf(const ProfileData& left, ProfileData& profile, const std::string& localDay);
     /// What the starter pack would add to the club's wardrobe.
     static MissingPieces MissingOfStarter(const ProfileData& profile);
     /// Gives owners of the starter pack the designs that belong to it.

@@ -50,26 +50,11 @@ bool SaveHistory::IsSound() const {
            (Runs.empty() || Runs.back().First <= Revision);
 }
 
-const SaveHistory::Run* SaveHistory::WriterOf(std::int32_t revision) const {
-    const auto next = std::ranges::upper_bound(Runs, revision, {}, &Run::First);
-    return next == Runs.begin() ? nullptr : &*std::prev(next);
-}
-
 std::optional<bool> SaveHistory::Continues(const SaveHistory& earlier) const {
     if (Revision <= earlier.Revision) return false;
-    const Run* const writer = WriterOf(earlier.Revision);
-    if (!writer) return {};
-    return writer->Id == earlier.Runs.back().Id;
-}
-
-std::optional<std::int32_t> SaveHistory::LastSharedWith(const SaveHistory& other) const {
-    std::int32_t revision = std::min(Revision, other.Revision);
-    while (true) {
-        const Run *const here = WriterOf(revision), *const there = other.WriterOf(revision);
-        if (!here || !there) return {};
-        if (here->Id == there->Id) return revision;
-        revision = std::max(here->First, there->First) - 1;
-    }
+    const auto next = std::ranges::upper_bound(Runs, earlier.Revision, {}, &Run::First);
+    if (next == Runs.begin()) return {};
+    return std::prev(next)->Id == earlier.Runs.back().Id;
 }
 
 bool HasAllOf(const ProfileData& later, const ProfileData& earlier) {

@@ -42,13 +42,9 @@ struct SaveHistory {
 
     /// Whether this save came of that one. Nothing when that is too long ago to tell.
     std::optional<bool> Continues(const SaveHistory& earlier) const;
-    /// The latest revision of which both have come. Nothing when that is too long ago to tell.
-    std::optional<std::int32_t> LastSharedWith(const SaveHistory& other) const;
 
 private:
     bool IsSound() const;
-    /// Null for one that is too long ago.
-    const Run* WriterOf(std::int32_t revision) const;
 };
 
 /// Whether the one has every match, purchase, card, look and piece of clothing that the other has.

@@ -1,14 +1,16 @@
 #include "presentation/shell/services/ClubCloud.h"
 
-#include <algorithm>
 #include <exception>
 
+#include "app/economy/StoreService.h"
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "app/profile/save/SaveHistory.h"
+#include "base/Clock.h"
 #include "base/Digest.h"
 #include "base/Files.h"
 #include "base/Identifier.h"
+#include "base/Numbers.h"
 #include "engine/core/Log.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "presentation/shell/ApplicationShell.h"
@@ -21,8 +23,10 @@ constexpr const char* SaveName = "/profile.save";
 constexpr const char* UnfinishedName = "/profile.unfinished";
 /// Clubs that are not played, each under a name of its own: none ever takes another's place.
 constexpr const char* AsideName = "/profile.aside-";
-/// Among them, what nobody has refused: it may be an earlier state of the club that is played.
+/// Among them, what nobody has left: it may be an earlier state of the club that is played.
 constexpr const char* EarlierName = "/profile.aside-earlier-";
+/// While it lies there, this device keeps its club for itself.
+constexpr const char* AloneName = "/profile.alone";
 
 /// Nothing for a damaged file.
 std::optional<ClubCloud::Club> OpenClub(std::string file) {
@@ -44,30 +48,44 @@ std::string Fetch() {
     return copy.starts_with(std::string(app::SaveFile::Header) + "\n") ? copy : std::string();
 }
 
-/// Empty when there is none, or nobody can tell.
-std::string TryFetch() {
-    try {
-        if (PlatformServices::Current().CloudAvailable()) return Fetch();
-    } catch (const std::exception& error) {
-        engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
-    }
-    return {};
-}
-
 std::optional<bool> Continues(const ClubCloud::Club& later, const ClubCloud::Club& earlier) {
     return app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
+}
+
+/// As a game would save it that has opened the club.
+std::string NextState(const ClubCloud::Club& club, app::ProfileData changed) {
+    changed.Revision = base::CheckedAdd(changed.Revision, 1);
+    auto history = app::SaveHistory::Of(club.File);
+    history.Add(base::NewIdentifier(), changed.Revision);
+    return app::SaveFile::Encode(history.With(app::JsonProfileCodec().Serialize(changed)));
 }
 
 } // namespace
 
 bool ClubCloud::IsAvailable() {
-    const std::string save = ApplicationShell::ProfileDirectory() + SaveName;
-    const std::string copy = TryFetch();
+    const ClubCloud cloud(ApplicationShell::ProfileDirectory());
+    const std::string copy = cloud.TryFetch();
+    return !copy.empty() && cloud.TryReadSave() == copy;
+}
+
+bool ClubCloud::IsThere() const {
+    const auto isAlone = [this] { return base::Files::Current().Exists(_folder + AloneName); };
+    if (!PlatformServices::Current().CloudAvailable()) return false;
     try {
-        return !copy.empty() && base::Files::Current().Read(save) == copy;
+        return !isAlone();
     } catch (const base::FileError&) {
-        return false;
+        // A device can fail for a moment.
+        return !isAlone();
     }
+}
+
+std::string ClubCloud::TryFetch() const {
+    try {
+        if (IsThere()) return Fetch();
+    } catch (const std::exception& error) {
+        engine::Log::Warning(std::string("Brimvale: iCloud restore skipped: ") + error.what());
+    }
+    return {};
 }
 
 std::optional<ClubCloud::Club> ClubCloud::Begun() const {
@@ -102,8 +120,6 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
         } else if (here->State && there->State && !ComesOf(*here, *there)) {
             if (ComesOf(*there, *here))
                 Take(copy, here->File);
-            else if (IsRefused(*there, *here))
-                Refuse(*there);
             else
                 return TwoClubs{*here, *there};
         }
@@ -116,15 +132,26 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
 }
 
 std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClubs& clubs) const {
+    if (place == Place::DeviceAlone) {
+        Write("The club on this device is its own, and not in the cloud.\n", AloneName);
+        return {};
+    }
     const std::string copy = TryFetch();
-    if (!copy.empty() && copy != clubs.There.File)
-        if (const auto there = OpenClub(copy); there && there->State && !IsRefused(*there, clubs.Here))
-            return TwoClubs{clubs.Here, *there};
+    if (!copy.empty() && copy != clubs.There.File && !IsAside(copy))
+        if (const auto there = OpenClub(copy); there && there->State) return TwoClubs{clubs.Here, *there};
+    // A save that could not be read at first may be later than its backup, which was offered.
+    const auto save = Begun();
+    const Club& here = save && save->State ? *save : clubs.Here;
     if (place == Place::Device) {
-        Refuse(clubs.There);
+        // Another answer on another device is a later one, and must not meet this very state.
+        ReplaceSave(NextState(here, *here.State), here.File);
+        Leave(clubs.There);
     } else {
-        Refuse(clubs.Here);
-        Take(clubs.There.File, clubs.Here.File);
+        Leave(here);
+        app::ProfileData club = *clubs.There.State;
+        const bool hasMore =
+            app::StoreService().CreditPurchasesOf(*here.State, club, base::Clock::Current().LocalDay());
+        Take(hasMore ? NextState(clubs.There, club) : clubs.There.File, here.File);
     }
     return {};
 }
@@ -150,44 +177,21 @@ bool ClubCloud::ComesOf(const Club& later, const Club& earlier) const {
     return true;
 }
 
-bool ClubCloud::IsRefused(const Club& there, const Club& here) const {
-    const std::string& club = there.State->ProfileId;
-    const auto theirs = app::SaveHistory::Of(there.File);
-    const auto parted = theirs.LastSharedWith(app::SaveHistory::Of(here.File));
-    return std::ranges::any_of(Refused(), [&](const Club& refused) {
-        if (refused.State->ProfileId != club) return false;
-        if (here.State->ProfileId != club) return true;
-        // All three have come of one club. Whichever parted from the other two first stands alone.
-        if (parted) return theirs.LastSharedWith(app::SaveHistory::Of(refused.File)) > parted;
-        return app::HasAllOf(*there.State, *refused.State) && !app::HasAllOf(*here.State, *refused.State);
-    });
-}
-
-void ClubCloud::Refuse(const Club& club) const {
+void ClubCloud::Leave(const Club& club) const {
     PutAside(club.File);
-    DropEarlier(club);
-}
-
-std::vector<ClubCloud::Club> ClubCloud::Refused() const {
     base::Files& files = base::Files::Current();
-    std::vector<Club> refused;
     for (const std::string& name : files.List(_folder)) {
         const std::string path = "/" + name;
         if (!path.starts_with(AsideName) || path.starts_with(EarlierName)) continue;
         try {
-            if (auto club = OpenClub(files.Read(_folder + path)); club && club->State)
-                refused.push_back(std::move(*club));
+            const auto earlier = OpenClub(files.Read(_folder + path));
+            if (earlier && earlier->State && Continues(club, *earlier).value_or(false) &&
+                app::HasAllOf(*club.State, *earlier->State))
+                files.Delete(_folder + path);
         } catch (const base::FileError&) {
-            // At worst the player is asked once more.
+            // It only takes room.
         }
     }
-    return refused;
-}
-
-void ClubCloud::DropEarlier(const Club& club) const {
-    for (const Club& earlier : Refused())
-        if (Continues(club, earlier).value_or(false) && app::HasAllOf(*club.State, *earlier.State))
-            base::Files::Current().Delete(_folder + AsideName + base::Sha256(earlier.File));
 }
 
 bool ClubCloud::IsAside(std::string_view club) const {
@@ -207,18 +211,22 @@ std::optional<std::string> ClubCloud::TryReadSave() const {
 }
 
 void ClubCloud::Take(std::string_view copy, std::string_view known) const {
+    ReplaceSave(copy, known);
+    engine::Log::Info("Brimvale: restored the club from iCloud.");
+}
+
+void ClubCloud::ReplaceSave(std::string_view club, std::string_view known) const {
     base::Files& files = base::Files::Current();
     const std::string save = _folder + SaveName;
     if (files.Exists(save)) {
         // It may be whole, and could not be read for a moment only.
-        const std::optional<std::string> club = TryReadSave();
-        if (!club)
+        const std::optional<std::string> before = TryReadSave();
+        if (!before)
             files.Move(save, _folder + AsideName + base::NewIdentifier());
-        else if (*club != known)
-            PutAside(*club);
+        else if (*before != known)
+            PutAside(*before);
     }
-    Write(copy, SaveName);
-    engine::Log::Info("Brimvale: restored the club from iCloud.");
+    Write(club, SaveName);
 }
 
 void ClubCloud::Write(std::string_view club, const std::string& name) const {
@@ -230,15 +238,14 @@ void ClubCloud::Write(std::string_view club, const std::string& name) const {
 
 void ClubCloud::BackUp() const {
     try {
-        PlatformServices& platform = PlatformServices::Current();
         base::Files& files = base::Files::Current();
-        if (!platform.CloudAvailable() || !files.Exists(_folder + SaveName)) return;
+        if (!IsThere() || !files.Exists(_folder + SaveName)) return;
         const std::string save = files.Read(_folder + SaveName), copy = Fetch();
         if (copy == save) return;
         // A damaged one raises an error here, and does not cost the good copy.
         const auto history = app::SaveHistory::Of(save);
         if (copy.empty() || IsAside(copy) || history.Continues(app::SaveHistory::Of(copy)).value_or(false))
-            platform.CloudPut(CloudKey, save);
+            PlatformServices::Current().CloudPut(CloudKey, save);
     } catch (const std::exception& error) {
         engine::Log::Warning(std::string("Brimvale: iCloud backup skipped: ") + error.what());
     }

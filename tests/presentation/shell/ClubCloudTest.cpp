@@ -5,10 +5,13 @@
 #include <algorithm>
 #include <functional>
 
+#include "app/economy/StoreService.h"
 #include "app/profile/ProfileLifecycle.h"
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "app/profile/save/SaveFile.h"
+#include "app/profile/save/SaveHistory.h"
+#include "base/LocalDay.h"
 #include "presentation/services/platform/PlatformServices.h"
 #include "tools/harness/MemoryFiles.h"
 
@@ -101,9 +104,17 @@ struct TwoClubs : testing::Test, PlatformServices {
         club.Load();
         return club.HasProfile() ? club.Snapshot()->ClubName : club.LastError();
     }
+    /// Or a later state of it.
     bool IsKept(const std::string& club) const {
-        return Copy == club ||
-               std::ranges::any_of(Disk.Contents, [&](const auto& file) { return file.second == club; });
+        return IsOf(Copy, club) ||
+               std::ranges::any_of(Disk.Contents, [&](const auto& file) { return IsOf(file.second, club); });
+    }
+    static bool IsOf(const std::string& file, const std::string& club) {
+        try {
+            return file == club || app::SaveHistory::Of(file).Continues(app::SaveHistory::Of(club)).value_or(false);
+        } catch (const base::FormatError&) {
+            return false;
+        }
     }
 };
 
@@ -132,26 +143,82 @@ TEST_F(TwoClubs, TheChosenOneStaysAndTheOtherLiesBesideIt) {
     }
 }
 
-TEST_F(TwoClubs, TheOtherOneIsNotAskedAboutAgainButWaitsForADeviceWithoutAClub) {
-    Begin();
-    EXPECT_TRUE(Start(Place::Device));
-    std::string& save = Disk.Contents.at("/club/profile.save");
-    save = PlayedOn(save, "Here");
-    const std::string later = Copy = PlayedOn(There, "Later");
-    EXPECT_FALSE(Start());
-    EXPECT_TRUE(IsKept(later));
-    EXPECT_EQ(Copy, save);
-
-    Disk.Contents.erase("/club/profile.save");
-    Copy = later;
-    EXPECT_FALSE(Start());
-    EXPECT_EQ(Opened(), "Later");
-    Disk.Contents.at("/club/profile.save") = PlayedOn(later, "Here Again");
-    Copy = PlayedOn(later, "Elsewhere");
-    EXPECT_TRUE(Start()) << "it is his club now, and both went on";
+/// An answer is about what was shown.
+TEST_F(TwoClubs, AreAskedAboutAgainOnceTheOtherHasGoneOnOrWasChosenElsewhere) {
+    MemoryFiles elsewhere;
+    elsewhere.Contents["/club/profile.save"] = There;
+    for (const bool isPlayed : {false, true}) {
+        Begin();
+        EXPECT_TRUE(Start(Place::Device));
+        EXPECT_FALSE(Start());
+        const std::string chosen = Copy;
+        if (isPlayed) {
+            Copy = PlayedOn(There, "Later");
+        } else {
+            const base::Files::StandIn tablet{elsewhere};
+            EXPECT_TRUE(Start(Place::Device)) << "he has not seen the other one there yet";
+            EXPECT_EQ(Opened(), "Here") << "on the phone";
+        }
+        EXPECT_NE(Copy, chosen);
+        EXPECT_TRUE(Start());
+    }
 }
 
-/// What was refused once says nothing of what parts later.
+TEST_F(TwoClubs, ShareNoCloudOnceOneOfThemStaysAlone) {
+    Begin();
+    EXPECT_TRUE(Start(Place::DeviceAlone));
+    EXPECT_EQ(Disk.Contents.at("/club/profile.save"), Here);
+    for (const std::string& copy : {There, PlayedOn(Here, "Of a Third Device"), std::string()}) {
+        Copy = copy;
+        EXPECT_FALSE(Start());
+        EXPECT_FALSE(ClubCloud("/club").HasNews());
+        EXPECT_EQ(Opened(), "Here");
+        EXPECT_EQ(Copy, copy);
+    }
+    Copy = There;
+    Disk.Contents.clear();
+    EXPECT_FALSE(Start());
+    EXPECT_EQ(Opened(), "There") << "installed anew";
+}
+
+/// A club in which these were bought, one a day.
+std::string Rich(const std::string& club, int first, int count) {
+    app::JsonProfileCodec codec;
+    app::ProfileData rich = app::SaveFile::Open(club, codec);
+    std::string day = "2025-01-01";
+    for (int purchase = 0; purchase < first + count; ++purchase, day = base::LocalDay::Next(day))
+        if (purchase >= first)
+            app::StoreService().CreditGemPurchase(rich, std::to_string(purchase),
+                                                  app::StoreCatalog::GemPacks().front().ProductId, day);
+    return app::SaveFile::Encode(codec.Serialize(rich));
+}
+
+TEST_F(TwoClubs, GiveTheChosenOneWhatWasBoughtForTheOther) {
+    const std::int32_t pack = app::StoreCatalog::GemPacks().front().Gems;
+    const struct {
+        const char* Why;
+        int FirstHere, Here, FirstThere, There, Credited;
+    } cases[] = {
+        {"nothing bought", 0, 0, 0, 0, 0},     {"bought here", 0, 2, 0, 0, 2},
+        {"bought there", 0, 0, 0, 2, 0},       {"one of them before they parted", 0, 2, 0, 1, 1},
+        {"a full ledger", 0, 140, 12, 128, 0}, {"which has forgotten its beginning", 0, 3, 2, 128, 0},
+        {"and all of it", 0, 2, 2, 128, 0},    {"and something new", 120, 20, 0, 138, 2},
+    };
+    for (const auto& [why, firstHere, here, firstThere, there, credited] : cases)
+        for (const Place place : {Place::Device, Place::Cloud}) {
+            SCOPED_TRACE(why);
+            Begin(Rich(Here, firstHere, here), Rich(There, firstThere, there));
+            Start(place);
+            app::JsonProfileCodec codec;
+            const app::ProfileData club = app::SaveFile::Open(Disk.Contents.at("/club/profile.save"), codec);
+            const int expected = place == Place::Device ? here : there + credited;
+            EXPECT_EQ(club.Gems, expected * pack);
+            EXPECT_EQ(club.PurchasesLifetime, expected);
+            EXPECT_EQ(Copy, Disk.Contents.at("/club/profile.save"));
+            EXPECT_FALSE(Start());
+        }
+}
+
 TEST_F(TwoClubs, OfOnePlayerAreAskedAboutWheneverTheyPart) {
     const std::string begun = PlayedOn(ClubFile("Begun"), "Begun", 70);
     const struct {

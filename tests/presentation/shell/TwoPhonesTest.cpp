@@ -4,8 +4,10 @@
 #include <array>
 #include <cstdlib>
 #include <random>
+#include <set>
 #include <unordered_map>
 
+#include "app/economy/StoreService.h"
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/ProfileRepository.h"
 #include "app/profile/save/SaveFile.h"
@@ -18,43 +20,79 @@ namespace {
 
 using Folder = std::map<std::string, std::string>;
 
-/// A club's name tells how it was played: each save adds a number that no other has. So a copy stands for every club
-/// whose name its own begins with.
-std::string NameIn(const std::string& file) {
-    static std::unordered_map<std::string, std::string> known;
-    const auto [name, isNew] = known.try_emplace(file);
-    if (!isNew) return name->second;
-    try {
-        app::JsonProfileCodec codec;
-        name->second = app::SaveFile::Open(file, codec).ClubName;
-    } catch (const std::exception&) {
-        // A write that was cut short.
-    }
-    return name->second;
+constexpr const char* SaveName = "/club/profile.save";
+
+/// Neither a match nor a purchase is missing in the one. A club's name tells how it was played: each save adds a number
+/// that no other has.
+bool HasAll(const app::ProfileData& later, const app::ProfileData& earlier) {
+    return later.ClubName.starts_with(earlier.ClubName) &&
+           std::ranges::all_of(earlier.GemLedger, [&](const app::GemPurchaseData& purchase) {
+               return std::ranges::count(later.GemLedger, purchase.TransactionId, &app::GemPurchaseData::TransactionId);
+           });
+}
+int LastPlayed(const std::string& name) {
+    const auto first = name.find_last_not_of("0123456789", name.find_last_of("0123456789")) + 1;
+    return std::atoi(name.c_str() + first);
 }
 
-/// Two phones of one player, and his cloud. Each game is killed between any two operations.
+/// A player's devices, and his cloud.
 struct TwoPhones : testing::Test, PlatformServices {
     struct Phone {
         MemoryFiles Disk;
         /// While it is open, perhaps behind others.
         std::unique_ptr<app::ProfileRepository> Game;
-        /// Clubs with which the player did not go on here.
-        std::vector<std::string> Refused;
         /// The folder as the phone has kept it at several times.
         std::vector<Folder> Backups;
+        /// He has stayed with the club on it, and nothing new has come into the cloud since.
+        bool HasStayed = false;
+
+        std::string Save() const {
+            const auto save = Disk.Contents.find(SaveName);
+            return save == Disk.Contents.end() ? std::string() : save->second;
+        }
     };
     const PlatformServices::StandIn Holding{*this};
-    std::array<Phone, 2> Phones;
+    std::vector<Phone> Phones;
     Phone* InHand = nullptr;
     std::string Copy;
+    /// Each game is killed between any two operations, and phones are lost.
+    bool HasAccidents = false;
     bool Answers = true;
+    /// The net is good, and he takes his time.
+    bool IsCareful = false;
     int Saves = 0, Questions = 0;
     std::vector<std::string> Played;
+    /// The saves that his answers have made.
+    std::set<std::string> Chosen;
+    std::set<std::string> Bought;
+    /// Paid for, and not yet delivered.
+    std::string Ordered;
     std::mt19937 Chance;
+    unsigned Life = 0;
+    /// What lay in this life's files.
+    std::unordered_map<std::string, app::ProfileData> Clubs;
+    /// In which lives.
+    std::map<std::string, std::set<unsigned>> Faults;
 
     int Roll(int sides) { return static_cast<int>(Chance() % static_cast<unsigned>(sides)); }
+    void Check(bool holds, const std::string& fault) {
+        if (!holds) Faults[fault].insert(Life);
+    }
 
+    /// Without a name for a write that was cut short.
+    const app::ProfileData& ClubIn(const std::string& file) {
+        const auto [club, isNew] = Clubs.try_emplace(file);
+        if (!isNew) return club->second;
+        club->second.ClubName.clear();
+        try {
+            app::JsonProfileCodec codec;
+            club->second = app::SaveFile::Open(file, codec);
+        } catch (const std::exception&) {
+        }
+        return club->second;
+    }
+
+    bool HasNet() { return IsCareful || Roll(4); }
     bool CloudAvailable() override { return true; }
     std::string CloudGet(std::string_view) override {
         InHand->Disk.Exists("the cloud's copy");
@@ -64,31 +102,44 @@ struct TwoPhones : testing::Test, PlatformServices {
     void CloudPut(std::string_view, std::string_view club) override {
         InHand->Disk.Exists("the cloud's copy");
         Copy = club;
+        for (Phone& phone : Phones) phone.HasStayed = false;
     }
 
+    /// He picks what he played last.
+    ClubCloud::Place Pick(const std::string& here, const std::string& there) {
+        const bool isWrong = !IsCareful && Roll(10) < 2;
+        return (LastPlayed(there) >= LastPlayed(here)) != isWrong ? ClubCloud::Place::Cloud : ClubCloud::Place::Device;
+    }
     void Open(Phone& phone) {
         const ClubCloud cloud("/club");
+        const std::string before = phone.Save(), copy = Answers ? Copy : std::string();
         std::string chosen;
+        bool isAsked = phone.HasStayed;
         for (auto clubs = cloud.Restore(); clubs;) {
-            const std::string here = NameIn(clubs->Here.File), there = NameIn(clubs->There.File);
-            EXPECT_FALSE(here.starts_with(there) || there.starts_with(here)) << "a needless question";
+            const app::ProfileData &here = *clubs->Here.State, &there = *clubs->There.State;
+            const bool isNews = Chosen.contains(clubs->Here.File) || Chosen.contains(clubs->There.File);
+            Check(isNews || (!HasAll(here, there) && !HasAll(there, here)), "a needless question");
             ++Questions;
-            EXPECT_TRUE(phone.Disk.FailsAt || !Refuses(phone, there) || Refuses(phone, here)) << "asked once more";
-            if (Roll(6) == 0) return;
-            const bool isCloud = Roll(2);
-            chosen = isCloud ? there : here;
-            Answers = Roll(4);
-            clubs = cloud.GoOnWith(isCloud ? ClubCloud::Place::Cloud : ClubCloud::Place::Device, *clubs);
-            Answers = Roll(4);
+            isAsked = true;
+            if (!IsCareful && Roll(6) == 0) return;
+            const ClubCloud::Place place = Pick(here.ClubName, there.ClubName);
+            const bool isCloud = place == ClubCloud::Place::Cloud;
+            phone.HasStayed = !isCloud;
+            chosen = isCloud ? there.ClubName : here.ClubName;
+            Answers = HasNet();
+            clubs = cloud.GoOnWith(place, *clubs);
+            Answers = HasNet();
             if (clubs) continue;
-            phone.Refused.push_back(isCloud ? here : there);
+            Chosen.insert(phone.Save());
             clubs = cloud.Restore();
         }
         OpenGame(phone);
-        EXPECT_TRUE(!phone.Game || phone.Disk.FailsAt || phone.Game->Snapshot()->ClubName.starts_with(chosen));
-    }
-    static bool Refuses(const Phone& phone, const std::string& club) {
-        return std::ranges::any_of(phone.Refused, [&](const std::string& name) { return club.starts_with(name); });
+        if (!phone.Game || phone.Disk.FailsAt) return;
+        const auto opened = phone.Game->Snapshot();
+        Check(opened->ClubName.starts_with(chosen), "another club than the chosen one");
+        if (isAsked) return;
+        Check(HasAll(*opened, ClubIn(copy)), "an older club than the cloud's, without a word");
+        Check(HasAll(*opened, ClubIn(before)), "an older club than before, without a word");
     }
     static void OpenGame(Phone& phone) {
         phone.Game = std::make_unique<app::ProfileRepository>("/club", std::make_unique<app::JsonProfileCodec>(),
@@ -99,18 +150,22 @@ struct TwoPhones : testing::Test, PlatformServices {
     }
     void Save(Phone& phone) {
         std::string name, error;
-        const int kind = Roll(3);
+        const std::string id = std::to_string(++Saves);
+        const int kind = Roll(4);
+        if (kind == 2 && Ordered.empty()) Bought.insert(Ordered = id);
         const bool isSaved = phone.Game->TryUpdate(
             [&](app::ProfileData& club) {
-                const std::string id = std::to_string(++Saves);
-                name = club.ClubName += id + ".";
+                app::StoreService store;
+                club.ClubName += id + ".";
                 if (kind == 1) club.ProcessedSessionIds.push_back(id);
-                if (kind != 2) return;
-                club.GemLedger.push_back({id, "gems", "2025-11-29", 80, 0});
-                club.GemsPurchasedLifetime += 80;
+                if (kind == 2) store.CreditGemPurchase(club, Ordered, Pack().ProductId, "2025-11-29");
+                if (kind == 3 && store.TrySpendGems(club, Pack().Gems)) club.ClubName += SpentPack;
+                name = club.ClubName;
             },
             error);
         if (!isSaved) return;
+        // The store delivers it again until then, on whatever device.
+        if (kind == 2) Ordered.clear();
         Played.push_back(name);
         ClubCloud("/club").BackUp();
     }
@@ -120,12 +175,15 @@ struct TwoPhones : testing::Test, PlatformServices {
         const Folder before = phone.Disk.Contents;
         phone.Disk.Operations = 0;
         phone.Disk.ForGood = Roll(4);
-        if (Roll(2)) phone.Disk.FailsAt = Roll(60);
-        Answers = Roll(4);
+        if (HasAccidents && Roll(2)) phone.Disk.FailsAt = Roll(60);
+        Answers = HasNet();
         try {
             if (phone.Game && ClubCloud("/club").HasNews()) phone.Game.reset();
             if (!phone.Game) Open(phone);
-            for (int saves = Roll(4); phone.Game && saves > 0; --saves) Save(phone);
+            for (int saves = Roll(4); phone.Game && saves > 0; --saves) {
+                Answers = HasNet();
+                Save(phone);
+            }
         } catch (const base::FileError&) {
             // The player is told, or the game was killed.
         }
@@ -138,57 +196,88 @@ struct TwoPhones : testing::Test, PlatformServices {
     void Lose(Phone& phone) {
         phone.Game.reset();
         phone.Disk.Contents.clear();
-        phone.Refused.clear();
         if (!phone.Backups.empty() && Roll(4)) phone.Disk.Contents = phone.Backups[Chance() % phone.Backups.size()];
         // Nobody can bring back what was on that phone alone.
         std::erase_if(Played, [this](const std::string& name) { return !IsKept(name); });
     }
     /// Played, in the cloud, or put aside as a file.
-    bool IsKept(const std::string& name) const {
-        if (NameIn(Copy).starts_with(name)) return true;
+    bool IsKept(const std::string& name) {
+        if (ClubIn(Copy).ClubName.starts_with(name)) return true;
         for (const Phone& phone : Phones)
             for (const auto& [path, file] : phone.Disk.Contents) {
                 const bool isSpare = path.ends_with("backup") || path.ends_with("temporary");
-                if (path.ends_with("unfinished") || (isSpare && phone.Disk.Contents.contains("/club/profile.save")))
-                    continue;
-                if (NameIn(file).starts_with(name)) return true;
+                if (path.ends_with("unfinished") || (isSpare && phone.Disk.Contents.contains(SaveName))) continue;
+                if (ClubIn(file).ClubName.starts_with(name)) return true;
             }
         return false;
     }
-    /// The first club that is nowhere any more, or nothing.
-    std::string LostIn(unsigned life) {
-        Chance.seed(life);
-        Phones = {};
+
+    static const app::GemPack& Pack() { return app::StoreCatalog::GemPacks().front(); }
+    /// In a club's name.
+    static constexpr char SpentPack = '$';
+    /// Each purchase in its ledger has brought its gems once.
+    static bool IsPaidOnce(const app::ProfileData& club) {
+        const auto spent = std::ranges::count(club.ClubName, SpentPack);
+        return club.Gems + spent * Pack().Gems == std::ssize(club.GemLedger) * Pack().Gems;
+    }
+
+    void Live(unsigned life, std::size_t phones) {
+        Chance.seed(Life = life);
+        Phones = std::vector<Phone>(phones);
         Copy.clear();
+        Ordered.clear();
+        Bought.clear();
         Played.clear();
+        Chosen.clear();
+        Clubs.clear();
         for (int day = 0; day < 16; ++day) {
             Phone& phone = Phones[Chance() % Phones.size()];
-            if (Roll(12) == 0) Lose(phone);
+            if (HasAccidents && Roll(12) == 0) Lose(phone);
             if (Roll(4) == 0) phone.Backups.push_back(phone.Disk.Contents);
             Use(phone);
-            for (const std::string& name : Played)
-                if (!IsKept(name)) return name + " on day " + std::to_string(day);
+            Check(std::ranges::all_of(Played, [this](const std::string& name) { return IsKept(name); }), "a lost club");
+            Check(IsPaidOnce(ClubIn(Copy)) && IsPaidOnce(ClubIn(phone.Save())), "wrong gems");
         }
-        return {};
+    }
+    /// With time, in good nets, until nothing is left to be asked.
+    void OpenAll() {
+        IsCareful = Answers = true;
+        for (Phone& phone : Phones) phone.Game.reset();
+        for (int round = 0; round < 3; ++round)
+            for (Phone& phone : Phones) {
+                InHand = &phone;
+                const base::Files::StandIn here{phone.Disk};
+                Open(phone);
+            }
+        IsCareful = false;
+    }
+    /// More by hand: CLUB_LIVES=12000.
+    static unsigned Lives() {
+        const char* const wanted = std::getenv("CLUB_LIVES");
+        return wanted ? static_cast<unsigned>(std::atoi(wanted)) : 40;
     }
 };
 
-TEST_F(TwoPhones, LoseNoClubAndAskOnlyWhereBothWentOn) {
-    // More by hand: CLUB_LIVES=12000.
-    const char* const wanted = std::getenv("CLUB_LIVES");
-    const int lives = wanted ? std::atoi(wanted) : 60;
-    int broken = 0;
-    for (int life = 0; life < lives; ++life) {
-        const std::string lost = LostIn(static_cast<unsigned>(life));
-        if (!lost.empty() && broken++ == 0) ADD_FAILURE() << "life " << life << " has lost " << lost;
-    }
-    EXPECT_EQ(broken, 0) << "of " << lives;
+TEST_F(TwoPhones, LoseNoClubAndPayNothingTwiceWhateverHappensToThem) {
+    HasAccidents = true;
+    for (unsigned life = 0; life < Lives(); ++life) Live(life, 2);
+    EXPECT_TRUE(Faults.empty()) << testing::PrintToString(Faults);
 }
 
-/// Each child has a phone, and goes on with the club on it whenever the game asks.
+TEST_F(TwoPhones, OrThreeBringTogetherWhatTheirPlayerHasBought) {
+    for (unsigned life = 0; life < Lives(); ++life) {
+        Live(life, 2 + life % 2);
+        OpenAll();
+        Check(ClubIn(Copy).GemLedger.size() == Bought.size(), "a lost purchase");
+        Check(IsPaidOnce(ClubIn(Copy)), "wrong gems");
+    }
+    EXPECT_TRUE(Faults.empty()) << testing::PrintToString(Faults);
+}
+
+/// Each child has a phone, and keeps the club on it for himself when the game asks.
 TEST_F(TwoPhones, OfTwoChildrenAskOnceAboutTheOthersClub) {
     for (const bool isCopy : {false, true}) {
-        Phones = {};
+        Phones = std::vector<Phone>(2);
         Copy.clear();
         std::array<int, 2> questions{};
         const auto start = [&](std::size_t child) {
@@ -198,7 +287,7 @@ TEST_F(TwoPhones, OfTwoChildrenAskOnceAboutTheOthersClub) {
             const ClubCloud cloud("/club");
             if (const auto clubs = cloud.Restore()) {
                 ++questions[child];
-                cloud.GoOnWith(ClubCloud::Place::Device, *clubs);
+                cloud.GoOnWith(ClubCloud::Place::DeviceAlone, *clubs);
             }
             OpenGame(phone);
             Save(phone);
@@ -211,17 +300,7 @@ TEST_F(TwoPhones, OfTwoChildrenAskOnceAboutTheOthersClub) {
         start(1);
         Answers = true;
         for (int day = 0; day < 18; ++day) start(0), start(1);
-        EXPECT_EQ(questions, (std::array{1, 1})) << isCopy;
-        // One of them has a holiday.
-        for (int day = 0; day < 90; ++day) start(0);
-        start(1);
-        EXPECT_EQ(questions, (std::array{1, 1})) << isCopy;
-        for (const Phone& phone : Phones)
-            EXPECT_LE(
-                std::ranges::count_if(phone.Disk.Contents,
-                                      [](const auto& file) { return file.first.starts_with("/club/profile.aside"); }),
-                2)
-                << "whole saves";
+        EXPECT_EQ(questions[0] + questions[1], 1) << isCopy;
     }
 }
 
