@@ -9,6 +9,7 @@
 #include "presentation/screens/bags/BagRevealScreen.h"
 #include "presentation/screens/pages/CourtPreparationScreen.h"
 #include "presentation/screens/pages/MomentScreen.h"
+#include "presentation/screens/pages/TwoClubsCard.h"
 #include "presentation/shell/ApplicationShell.h"
 #include "presentation/shell/backdrop/AppBackdrop.h"
 #include "presentation/shell/frame/ShellFrame.h"
@@ -71,6 +72,7 @@ void RenderPass::Together(const std::function<void()>& work) {
 }
 
 bool RenderPass::HoldsPlayer() const {
+    if (!_shell.IsInitialized()) return _shell.Of<TwoClubsCard>().IsAsking();
     return _shell.FirstRunPending() || _overlay == "Identity" || _shell.Navigation.HasSheet("VideoPaid") ||
            _shell.Of<BagRevealScreen>().IsShown() || _shell.Of<MomentScreen>().MomentPending();
 }
@@ -78,7 +80,7 @@ bool RenderPass::HoldsPlayer() const {
 void RenderPass::RunPass() {
     if (!_shell.IsInitialized()) return BuildBeforeClub();
     _shell.Ads().NoteAdVisits(ScreenVisit());
-    if (SavesOwnChange()) return;
+    BringClubUpToDate();
     ShellFrame& frame = _shell.Frame();
     const bool wasShown = frame.IsShown();
     ClearScreen();
@@ -105,19 +107,18 @@ std::string RenderPass::ScreenVisit() const {
     return visit;
 }
 
-bool RenderPass::SavesOwnChange() {
-    MatchSessionController& session = _shell.Session();
-    if (!session.IsReady() || session.Runner()) return false;
+void RenderPass::BringClubUpToDate() {
+    const MatchSessionController& session = _shell.Session();
+    if (!session.IsReady() || session.Runner()) return;
     const auto profile = _shell.Profile();
     if (const std::string today = ApplicationShell::LocalDay();
         session.Destination() == AppDestination::Store && profile->ShopLocalDay < today)
-        if (_shell.SaveUnasked("shop day",
-                               [&](app::ProfileData& changed) { app::StoreService().RefreshShop(changed, today); }))
-            return true;
-    if (base::Units(profile->ClubName) <= app::ClubIdentity::MaxNameLength) return false;
-    return _shell.SaveUnasked("club name", [](app::ProfileData& changed) {
-        changed.ClubName = app::ClubIdentity::CleanName(changed.ClubName);
-    });
+        _shell.RememberUnasked("shop day",
+                               [&](app::ProfileData& changed) { app::StoreService().RefreshShop(changed, today); });
+    if (base::Units(profile->ClubName) > app::ClubIdentity::MaxNameLength)
+        _shell.RememberUnasked("club name", [](app::ProfileData& changed) {
+            changed.ClubName = app::ClubIdentity::CleanName(changed.ClubName);
+        });
 }
 
 void RenderPass::ClearScreen() {

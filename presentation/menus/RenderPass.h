@@ -42,8 +42,8 @@ private:
     void RunPass();
     /// Tells a visit of a screen from the next; each bag that is opened has offers of its own.
     std::string ScreenVisit() const;
-    /// Changes that the shell itself owes the profile. True when one was saved, and another pass is on its way.
-    bool SavesOwnChange();
+    /// Changes that the shell itself owes the profile.
+    void BringClubUpToDate();
     void ClearScreen();
     /// Tells the screen that stands from all others.
     std::string ScreenName() const;

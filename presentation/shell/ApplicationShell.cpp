@@ -100,15 +100,15 @@ void ApplicationShell::OnPaused(bool paused) {
 }
 
 void ApplicationShell::OnFocus(bool focused) {
-    if (!focused || !_isOpen) return;
+    if (!focused) return;
     // The click that brings the window to the front is not meant for the pause card below it.
-    if (_session->Paused()) {
+    if (_isOpen && _session->Paused()) {
         _frame->Disarm();
         engine::DoubleTap::NoteGone();
     }
     _wasAway = true;
     LookIntoCloud();
-    if (_beginsAnew) return;
+    if (_beginsAnew || !_isOpen) return;
     _frame->ApplyTextScale();
     for (std::size_t i = 0; i < _screens.size(); ++i) _screens[i].second->OnFocusGained();
     _ads.AskServerTime(true);

@@ -78,7 +78,8 @@ public:
     // --- What screens read
 
     MatchSessionController& Session() const { return *_session; }
-    /// As it is on disk. The same object until the next change, so hold it for as long as you read it.
+    /// As it is on disk, with what waits for the next save. The same object until the next change, so hold it for as
+    /// long as you read it.
     std::shared_ptr<const app::ProfileData> Profile() const { return _session->Repository()->Snapshot(); }
     TrainingDirector& Training() const { return *_training; }
     WarmUpDirector& WarmUp() const { return *_warmUp; }
@@ -145,6 +146,9 @@ public:
     /// For a change that no tap asked for, known by `what`. Once refused, it is not tried again until the profile or
     /// the day changes: a screen that saves whenever it is built would else never stand still.
     bool SaveUnasked(const std::string& what, const Mutation& change, Continuation then = {});
+    /// The same for what the next look at the club would do anew anyway. It waits in memory for the next save, and
+    /// builds no screen.
+    bool RememberUnasked(const std::string& what, const Mutation& change);
     /// Whether the game may remind the player; only a phone asks.
     void AskForNotificationsOnce() const;
 
@@ -172,10 +176,14 @@ private:
     void FollowSessionEvents();
     void ShowLoader();
 
-    /// What a start does, for whom the game has stayed open while he played elsewhere.
+    /// A club could be opened, and is.
+    bool HasClub() const;
+    /// What a start does, for whom the game has stayed open while he played elsewhere, or could not open his club.
     void LookIntoCloud();
     /// Nothing is under way that would be lost.
     bool CanBeginAnew() const;
+
+    bool TryUnasked(const std::string& what, const std::function<bool()>& attempt);
 
     void FollowSession();
     void TickMenus();

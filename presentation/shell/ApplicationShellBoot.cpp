@@ -91,6 +91,7 @@ void ApplicationShell::ShowLoader() {
         .Add([this] {
             _loader = nullptr;
             if (_backdrop) _backdrop->RestartMood();
+            if (_wasAway && !HasClub()) LookIntoCloud();
         })
         .Forever();
 }
@@ -149,15 +150,21 @@ void ApplicationShell::LookIntoCloud() {
     if (!CanBeginAnew()) return;
     _wasAway = false;
     const ClubCloud cloud(ProfileDirectory());
-    if (!cloud.HasNews()) return cloud.BackUp();
+    if (HasClub() && !_session->Repository()->MayBeBehind() && !cloud.HasNews()) return cloud.BackUp();
+    if (_session) _session->Close();
     _frame->Disarm();
     _beginsAnew = true;
     Owner().Destroy();
 }
 
+bool ApplicationShell::HasClub() const { return _isOpen && _session->IsReady(); }
+
 bool ApplicationShell::CanBeginAnew() const {
-    return _isProduction && _isOpen && !_loader && _session->IsReady() && !_session->SaveBlocked() &&
-           !_session->Runner() && !HasForeignMatch() && !_ads.IsShowing() && !_pass->HoldsPlayer();
+    if (!_isProduction || _loader || _pass->HoldsPlayer()) return false;
+    const auto isBusy = [this] {
+        return _session->SaveBlocked() || _session->Runner() || HasForeignMatch() || _ads.IsShowing();
+    };
+    return !HasClub() || !isBusy();
 }
 
 void ApplicationShell::Initialize(std::unique_ptr<app::ProfileRepository> repository) {

@@ -6,7 +6,9 @@ namespace presentation {
 
 using app::AppDestination;
 
-void ApplicationShell::Render() { _pass->Render(); }
+void ApplicationShell::Render() {
+    if (!_beginsAnew) _pass->Render();
+}
 
 void ApplicationShell::Together(const Continuation& work) { _pass->Together(work); }
 

@@ -21,9 +21,20 @@ bool ApplicationShell::Save(const Rule& rule, std::string_view refusal, Continua
 }
 
 bool ApplicationShell::SaveUnasked(const std::string& what, const Mutation& change, Continuation then) {
+    return TryUnasked(what, [&] { return Save(change, std::move(then)); });
+}
+
+bool ApplicationShell::RememberUnasked(const std::string& what, const Mutation& change) {
+    return TryUnasked(what, [&] {
+        _frame->Disarm();
+        return _session->Remember(change);
+    });
+}
+
+bool ApplicationShell::TryUnasked(const std::string& what, const std::function<bool()>& attempt) {
     const auto now = [this] { return Attempt{_session->Repository()->Publications(), LocalDay()}; };
     if (const auto refused = _refused.find(what); refused != _refused.end() && refused->second == now()) return false;
-    if (Save(change, std::move(then))) return true;
+    if (attempt()) return true;
     _refused[what] = now();
     return false;
 }

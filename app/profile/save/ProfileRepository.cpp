@@ -118,6 +118,14 @@ std::shared_ptr<const ProfileData> ProfileRepository::Snapshot() const {
 }
 
 bool ProfileRepository::TryUpdate(const Mutation& mutation, std::string& error) {
+    return TryPrepare(mutation, 1, error) && RetryPendingWrite(error);
+}
+
+bool ProfileRepository::TryRemember(const Mutation& mutation, std::string& error) {
+    return TryPrepare(mutation, 0, error) && CommitPending(error);
+}
+
+bool ProfileRepository::TryPrepare(const Mutation& mutation, std::int32_t saves, std::string& error) {
     if (!_committed || _pending) {
         error = Loc::T(_pending ? "error.retry-first" : "error.recovery-first");
         return false;
@@ -125,12 +133,12 @@ bool ProfileRepository::TryUpdate(const Mutation& mutation, std::string& error) 
     try {
         ProfileData changed = *_committed;
         mutation(changed);
-        changed.Revision = base::CheckedAdd(_committed->Revision, 1);
+        changed.Revision = base::CheckedAdd(_committed->Revision, saves);
         Prepare(changed);
     } catch (const std::exception& failure) {
         return Fail(failure, error);
     }
-    return RetryPendingWrite(error);
+    return true;
 }
 
 void ProfileRepository::Prepare(const ProfileData& profile) {
@@ -141,8 +149,7 @@ void ProfileRepository::Prepare(const ProfileData& profile) {
     std::optional<ProfileData> readBack = _codec->Deserialize(json);
     if (!readBack) throw base::FormatError("Empty profile payload.");
     _pending = std::make_shared<const ProfileData>(std::move(*readBack));
-    _history.Add(_run, profile.Revision);
-    _pendingJson = _history.With(std::move(json));
+    _pendingJson = std::move(json);
 }
 
 bool ProfileRepository::RetryPendingWrite(std::string& error) {
@@ -155,6 +162,10 @@ bool ProfileRepository::RetryPendingWrite(std::string& error) {
     } catch (const std::exception& failure) {
         return Fail(failure, error);
     }
+    return CommitPending(error);
+}
+
+bool ProfileRepository::CommitPending(std::string& error) {
     Commit(std::exchange(_pending, nullptr));
     _lastError.clear();
     error.clear();
@@ -166,7 +177,8 @@ void ProfileRepository::WritePending() {
     _files.CreateDirectory(_directory);
     if (_onlyTemporary) _files.Move(_temporary, _primary);
     _onlyTemporary = false;
-    const std::string bytes = SaveFile::Encode(_pendingJson);
+    _history.Add(_run, _pending->Revision);
+    const std::string bytes = SaveFile::Encode(_history.With(_pendingJson));
     // Whatever else has its name, like a link or a pipe, gives way.
     _files.Delete(_temporary);
     _files.Write(_temporary, bytes);

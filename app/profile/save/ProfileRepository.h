@@ -43,9 +43,13 @@ public:
     /// failed, the change waits for `RetryPendingWrite`.
     bool TryUpdate(const Mutation& mutation, std::string& error);
     bool RetryPendingWrite(std::string& error);
+    /// The same in memory alone, until the next update writes it: for what a later start would do anew anyway.
+    bool TryRemember(const Mutation& mutation, std::string& error);
 
     bool HasProfile() const { return _committed != nullptr; }
     bool HasPendingWrite() const { return _pending != nullptr; }
+    /// An earlier state is open, since the save could not be read. It may be whole, and stays until the next update.
+    bool MayBeBehind() const { return _quarantinePrimary && _problem != SaveProblem::Damaged; }
     /// Empty when the latest operation succeeded.
     const std::string& LastError() const { return _lastError; }
     /// Of the latest failure.
@@ -70,10 +74,13 @@ private:
     /// Nothing for a damaged or missing file, with the reason in `LastError`.
     std::optional<ProfileData> TryRead(const std::string& path);
 
+    /// The change will be on the disk after so many saves: one, or none.
+    bool TryPrepare(const Mutation& mutation, std::int32_t saves, std::string& error);
     /// Checks the profile and makes it the one to be written.
     void Prepare(const ProfileData& profile);
     void WritePending();
     void Commit(std::shared_ptr<const ProfileData> profile);
+    bool CommitPending(std::string& error);
     void Note(const std::exception& failure);
     bool Fail(const std::exception& failure, std::string& error);
 

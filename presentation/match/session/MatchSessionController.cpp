@@ -31,9 +31,8 @@ void MatchSessionController::Initialize(std::unique_ptr<app::ProfileRepository> 
     _ready = _loadStatus != ProfileLoadStatus::RecoveryRequired && _loadStatus != ProfileLoadStatus::UnsupportedVersion;
     if (!_ready) return Fail(_repository->LastError());
 
-    const auto route = [this] { _destination = app::AppRouting::Boot(Profile()); };
-    if (Profile().HasCheckpoint) Save(app::ProfileLifecycle::AbandonMatchForgettingProgress, route);
-    route();
+    if (Profile().HasCheckpoint) Remember(app::ProfileLifecycle::AbandonMatchForgettingProgress);
+    _destination = app::AppRouting::Boot(Profile());
     BindSettings();
     ApplyPreferences();
     SettleRewards();
@@ -49,8 +48,11 @@ void MatchSessionController::BindSettings() {
             return Save([&edit](ProfileData& profile) { edit(profile.Preferences); }, [this] { ApplyPreferences(); });
         });
     ProfileCommitted.Add(GameSettings::Refresh).Forever();
-    if (!Profile().Preferences.LegacySettingsImported)
-        Save([](ProfileData& profile) { GameSettings::ImportLegacy(profile.Preferences); }, GameSettings::ForgetLegacy);
+    // What a start finds in the profile is on the disk.
+    if (Profile().Preferences.LegacySettingsImported)
+        GameSettings::ForgetLegacy();
+    else
+        Remember([](ProfileData& profile) { GameSettings::ImportLegacy(profile.Preferences); });
 }
 
 void MatchSessionController::SettleRewards() {
@@ -58,13 +60,12 @@ void MatchSessionController::SettleRewards() {
     const bool claimed = std::ranges::any_of(profile.RewardClaims, [](const app::RewardClaimData& claim) {
         return claim.State == app::RewardClaimState::InFlight;
     });
-    if (!claimed && std::ranges::none_of(profile.Bags, &app::BagData::Started)) return Notify();
-    Save(
-        [this](ProfileData& changed) {
+    if (claimed || std::ranges::any_of(profile.Bags, &app::BagData::Started))
+        Remember([this](ProfileData& changed) {
             _progression.InterruptRewardClaims(changed);
             app::BagRules::Touch(changed, base::Clock::Current().UtcTicks());
-        },
-        [this] { Notify(); });
+        });
+    Notify();
 }
 
 // ---- Screens

@@ -91,6 +91,11 @@ public:
     /// refused or is not written yet.
     bool Save(const Mutation& mutation, Continuation then = {});
     void RetrySave();
+    /// The same for what a later start would do anew anyway: it reaches the disk with the next save. Whoever only looks
+    /// at his club so leaves it as it was.
+    bool Remember(const Mutation& mutation);
+    /// Nothing is saved or started any more: another session takes this one's place.
+    void Close() { _ready = false; }
     static void StorePoint(app::ProfileData& profile, std::int32_t rallyId, const std::string& json);
     /// Saves the start of the present point unless that was done before.
     void PersistPoint(Continuation then = {});

@@ -21,6 +21,17 @@ bool MatchSessionController::Save(const Mutation& mutation, Continuation then) {
     return false;
 }
 
+bool MatchSessionController::Remember(const Mutation& mutation) {
+    if (!_ready || SaveBlocked()) return false;
+    std::string error;
+    const bool isChanged = _repository->TryRemember(mutation, error);
+    if (isChanged)
+        ProfileCommitted.Raise();
+    else
+        Fail(error);
+    return isChanged;
+}
+
 void MatchSessionController::HoldAfterFailedSave() {
     if (!_runner) return;
     if (SaveBlocked()) {

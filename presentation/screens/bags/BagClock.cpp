@@ -51,7 +51,7 @@ void Follow(ApplicationShell& shell, engine::menu::Element& element, const app::
             show(SecondsLeft(*held));
             // Set back, the clock would count the wait once more.
             if (const std::int64_t now = ApplicationShell::UtcNow(); now < held->LastSeenUtcTicks)
-                shell.SaveUnasked("bag clocks", [now](app::ProfileData& changed) { BagRules::Touch(changed, now); });
+                shell.RememberUnasked("bag clocks", [now](app::ProfileData& club) { BagRules::Touch(club, now); });
         });
 }
 

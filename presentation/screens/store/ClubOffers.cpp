@@ -28,8 +28,7 @@ void ClubOffers::PinTheWeek() {
     if (!std::exchange(_isPinDue, false)) return;
     const std::int32_t week = StorePurchases::ThisWeek();
     if (!WeeklyLook::IsPinned(*Shell.Profile(), week))
-        Shell.SaveUnasked(
-            "weekly pin", [week](app::ProfileData& changed) { WeeklyLook::Pin(changed, week); }, [] {});
+        Shell.RememberUnasked("weekly pin", [week](app::ProfileData& changed) { WeeklyLook::Pin(changed, week); });
 }
 
 bool ClubOffers::IsHomeIdle(const app::ProfileData& profile) const {

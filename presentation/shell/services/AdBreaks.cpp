@@ -52,7 +52,7 @@ void AdBreaks::ForgetMatches() const {
     const auto profile = _shell.Profile();
     if (services.InterstitialsKnown() && profile->MatchesSinceAd > 0 &&
         !InterstitialRules::Applies(*profile, services.Interstitials(), ApplicationShell::LocalDay()))
-        _shell.Session().Save(CountAnew);
+        _shell.Session().Remember(CountAnew);
 }
 
 void AdBreaks::Show(const Action& next) {

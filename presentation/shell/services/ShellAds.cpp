@@ -40,7 +40,7 @@ void ShellAds::InitializeAds() {
     MatchSessionController& session = _shell.Session();
     if (_claims || !session.IsReady()) return;
     if (_shell.Profile()->FirstLocalDay.empty())
-        session.Save([](app::ProfileData& profile) {
+        session.Remember([](app::ProfileData& profile) {
             app::ProgressionService::NoteFirstDay(profile, ApplicationShell::LocalDay());
         });
     _time = std::make_unique<TrustedTime>(session, _shell.Services(), [this] { _hasChanged = true; });

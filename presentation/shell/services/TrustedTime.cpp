@@ -50,11 +50,10 @@ void TrustedTime::Answered(double sent, std::optional<std::int64_t> utcTicks) {
 void TrustedTime::Take(std::int64_t utcTicks) {
     const bool wasOnline = _clock.Online();
     _clock.ServerSaid(utcTicks);
-    if (_session.IsReady() && TileClock::WorthSaving(*_session.Repository()->Snapshot(), utcTicks))
-        _session.Save([utcTicks](app::ProfileData& profile) { TileClock::Remember(profile, utcTicks); },
-                      _inbox.Direct([](const TrustedTime& self) { self._changed(); }));
-    else if (!wasOnline)
-        _changed();
+    const bool isRemembered =
+        _session.IsReady() && TileClock::WorthSaving(*_session.Repository()->Snapshot(), utcTicks) &&
+        _session.Remember([utcTicks](app::ProfileData& profile) { TileClock::Remember(profile, utcTicks); });
+    if (isRemembered || !wasOnline) _changed();
 }
 
 std::optional<TileClock::Reading> TrustedTime::Now() const {

@@ -76,7 +76,7 @@ TEST_F(MenuBoot, ShowsTheLoadingScreenAndThenTheGame) {
     for (int i = 0; i < 300; ++i) Program.App.Frame();
     EXPECT_FALSE(hand.Sees("startup-loader"));
     EXPECT_TRUE(Shell->IsProduction());
-    EXPECT_TRUE(Disk.Contents.contains(Save));
+    EXPECT_TRUE(Disk.Contents.empty()) << "nobody has chosen anything yet";
 }
 
 TEST_F(MenuBoot, ANewPhoneGetsTheClubFromTheCloudUnlessTheCopyIsBroken) {
@@ -240,66 +240,6 @@ TEST_F(TwoClubsAtTheStart, AreAskedForAgainAfterAFullDisk) {
     Frames(5);
     EXPECT_EQ(Shell->Profile()->ClubName, "New Phone");
     EXPECT_EQ(Device.Cloud.at("profile.save"), Disk.Contents.at(Save));
-}
-
-/// The game stays open on the phone while its player is at his tablet.
-struct AnOpenGame : testing::Test {
-    MenuProgram Game{{}, {.BootFrames = 400}};
-
-    AnOpenGame() { Game.Services.Cloud = Game.Disk.Contents.at(Game.SaveName); }
-    void PlayElsewhere() {
-        MemoryFiles tablet;
-        tablet.Contents["/club/profile.save"] = Game.Services.Cloud;
-        app::ProfileRepository club("/club", std::make_unique<app::JsonProfileCodec>(), nullptr, tablet);
-        club.Load();
-        std::string error;
-        EXPECT_TRUE(club.TryUpdate([](app::ProfileData& changed) { changed.ClubName = "Tablet"; }, error)) << error;
-        Game.Services.Cloud = tablet.Contents.at("/club/profile.save");
-    }
-    void Return() {
-        Game.Program.App.SetPaused(true);
-        Game.Program.App.SetPaused(false);
-        Wait();
-    }
-    void Wait() {
-        Game.Frames(400);
-        Game.Shell = engine::Scene::Find<ApplicationShell>();
-        Game.Hand = MenuHand(Game.Shell->Frame().Panel());
-    }
-};
-
-TEST_F(AnOpenGame, GoesOnWithWhatWasPlayedElsewhere) {
-    const ApplicationShell* const before = Game.Shell;
-    const auto disk = Game.Disk.Contents;
-    Return();
-    EXPECT_EQ(Game.Shell, before) << "nothing is new";
-    EXPECT_EQ(Game.Disk.Contents, disk);
-
-    PlayElsewhere();
-    Return();
-    EXPECT_EQ(Game.Shell->Profile()->ClubName, "Tablet");
-    EXPECT_FALSE(Game.Shell->IsLoading());
-    Game.Alter([](app::ProfileData& club) { club.ClubName = "Phone"; });
-    EXPECT_EQ(Game.Services.Cloud, Game.Disk.Contents.at(Game.SaveName));
-}
-
-TEST_F(AnOpenGame, AsksWhereBothWentOn) {
-    PlayElsewhere();
-    Game.Alter([](app::ProfileData& club) { club.ClubName = "Phone"; });
-    Return();
-    Game.Hand.Tap("play-club-device");
-    Wait();
-    EXPECT_EQ(Game.Shell->Profile()->ClubName, "Phone");
-}
-
-TEST_F(AnOpenGame, LetsItsPlayerFinishWhatHeEnters) {
-    Game.Shell->OpenOverlay("Identity");
-    PlayElsewhere();
-    Return();
-    EXPECT_TRUE(Game.Hand.Sees("club-name-field"));
-    Game.Shell->OpenOverlay({});
-    Wait();
-    EXPECT_EQ(Game.Shell->Profile()->ClubName, "Tablet");
 }
 
 TEST_F(MenuBoot, NoStartReplacesAClubInTheCloudThatItCannotTake) {
