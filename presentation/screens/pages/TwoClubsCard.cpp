@@ -32,6 +32,10 @@ void TwoClubsCard::Build(Element& /*content*/) {
     AddClub(list, *_clubs.Here.State, ClubCloud::Place::Device);
     AddClub(list, *_clubs.There.State, ClubCloud::Place::Cloud);
     AppVisuals::Text(list, Loc::T("two-clubs.note"), false).AddClass("preference-note");
+    Element& apart = list.Add(".information-block");
+    AppVisuals::Text(apart, Loc::T("two-clubs.apart"), false).AddClass("two-clubs-apart");
+    Ui.Quiet(apart, "#keep-club-apart", Loc::T("two-clubs.keep-apart"),
+                 [this] { std::exchange(_answer, nullptr)(ClubCloud::Place::DeviceAlone); });
 }
 
 void TwoClubsCard::AddClub(Element& list, const app::ProfileData& club, ClubCloud::Place place) {

@@ -138,7 +138,7 @@ TEST_P(EveryPrice, IsWhatIsPaidWithExactlyEnoughAndNothingIsSoldForLess) {
     ASSERT_GT(price, 0);
     {
         Customer exact(sale, price);
-        const ProfileData before = exact.Game.Saved();
+        const ProfileData before = exact.Game.Club();
         EXPECT_EQ(exact.Price(), price);
         exact.Tap(sale.Key);
         EXPECT_EQ(exact.Wallet(), 0);

@@ -63,9 +63,9 @@ public:
         }
         return File() != first;
     }
-    /// What the save file holds, but for how often it was written.
-    std::string Club() {
-        app::ProfileData club = _game.Saved();
+    /// But for how often it was saved.
+    std::string Club() const {
+        app::ProfileData club = _game.Club();
         club.Revision = 0;
         return app::JsonProfileCodec().Serialize(club);
     }
@@ -79,6 +79,7 @@ private:
         _game.MoveTo(device);
         _game.Clock = Calendar();
         _game.Disk.Contents = _save;
+        _game.Services.Cloud.clear();
         _game.Restart();
         _state.Reach(_game);
         while (engine::DoubleTap::IsForGone()) _game.Frames(1);

@@ -127,7 +127,7 @@ TEST_F(Store, OffersAPackOnceSomebodySellsIt) {
 TEST_F(Store, SellsOneCardADayAndRenewsTheOffersAtMidnight) {
     MenuProgram game(Rich);
     game.Hand.Tap("tab-Store");
-    const ProfileData before = game.Saved();
+    const ProfileData before = game.Club();
     ASSERT_FALSE(before.ShopOffers.empty());
     game.Hand.Tap("store-buy-0");
     const ProfileData after = game.Saved();
@@ -136,7 +136,7 @@ TEST_F(Store, SellsOneCardADayAndRenewsTheOffersAtMidnight) {
     EXPECT_FALSE(game.Hand.Find("store-buy-1").IsEnabled()) << "one a day";
     game.Clock.Pass(hours(24));
     game.Settle();
-    EXPECT_NE(game.Saved().ShopLocalDay, after.ShopLocalDay);
+    EXPECT_NE(game.Club().ShopLocalDay, after.ShopLocalDay);
     EXPECT_TRUE(game.Hand.Find("store-buy-0").IsEnabled());
 }
 

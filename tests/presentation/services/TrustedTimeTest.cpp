@@ -58,7 +58,7 @@ TEST_F(TrustedTimeTest, IsAskedForEveryHalfHourAndSoonerAfterAFailure) {
 
     const std::int64_t noon = Game.Clock.UtcTicks();
     Answer(noon);
-    EXPECT_EQ(Game.Saved().TrustedUtcTicks, noon);
+    EXPECT_EQ(Game.Club().TrustedUtcTicks, noon);
     EXPECT_EQ(Changes, 1) << "what waited for a time can be shown";
     EXPECT_EQ(Services.Checked, std::vector<std::int64_t>{0}) << "only the first outcome counts";
     Pass(1700);

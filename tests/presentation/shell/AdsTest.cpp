@@ -206,7 +206,8 @@ TEST_F(PhoneVideos, PayAtMostOnceAndOnlyWhatWasEarned) {
         late.Earned();
         late.Closed();
         game.Frames(2);
-        EXPECT_EQ(LastClaim(game)->State, pays ? RewardClaimState::Awarded : RewardClaimState::Interrupted);
+        EXPECT_EQ(game.Shell->Profile()->RewardClaims.back().State,
+                  pays ? RewardClaimState::Awarded : RewardClaimState::Interrupted);
         EXPECT_EQ(game.Saved().Credits - before, pays ? LastClaim(game)->Credits : 0);
     }
 }
@@ -229,7 +230,7 @@ TEST_F(PhoneVideos, SurviveAFullDiskAtEveryStep) {
             game.Frames(5);
             const bool wasBroken = game.Disk.Operations > step;
             game.Restart();
-            const ProfileData after = game.Saved();
+            const ProfileData after = *game.Shell->Profile();
             const bool isPaid =
                 !after.RewardClaims.empty() && after.RewardClaims.back().State == RewardClaimState::Awarded;
             for (const RewardClaimData& claim : after.RewardClaims) EXPECT_NE(claim.State, RewardClaimState::InFlight);

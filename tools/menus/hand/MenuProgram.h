@@ -60,6 +60,8 @@ public:
     presentation::MatchSessionController& Session() const { return Shell->Session(); }
     /// As the save file has it.
     app::ProfileData Saved();
+    /// As the player sees it, with what waits in memory for the next save.
+    const app::ProfileData& Club() const { return *Shell->Profile(); }
     /// Changes the club behind the game's back, and shows it.
     void Alter(const Change& change);
 
