@@ -35,7 +35,7 @@ void TwoClubsCard::Build(Element& /*content*/) {
     Element& apart = list.Add(".information-block");
     AppVisuals::Text(apart, Loc::T("two-clubs.apart"), false).AddClass("two-clubs-apart");
     Ui.Quiet(apart, "#keep-club-apart", Loc::T("two-clubs.keep-apart"),
-                 [this] { std::exchange(_answer, nullptr)(ClubCloud::Place::DeviceAlone); });
+             [this] { std::exchange(_answer, nullptr)(ClubCloud::Place::DeviceAlone); });
 }
 
 void TwoClubsCard::AddClub(Element& list, const app::ProfileData& club, ClubCloud::Place place) {

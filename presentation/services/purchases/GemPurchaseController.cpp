@@ -24,12 +24,12 @@ void GemPurchaseController::Deliver(const std::string& transactionId, const std:
     if (base::Trim(transactionId).empty()) return;
     if (!IsSold(productId)) return UndeliverableProduct.Raise(productId);
 
-    const bool isFresh = !IsCredited(transactionId);
+    if (IsCredited(transactionId)) return _provider.Finish(transactionId);
     _save([&](app::ProfileData& profile) { _store.CreditGemPurchase(profile, transactionId, productId, _day()); },
-          [this, transactionId, productId, isFresh] {
+          [this, transactionId, productId] {
               if (!IsCredited(transactionId)) return;
               _provider.Finish(transactionId);
-              if (isFresh) Credited.Raise(productId);
+              Credited.Raise(productId);
           });
 }
 

@@ -217,6 +217,10 @@ struct LookedAtClub : SharedClub {
     /// The game was killed in the middle of everything, and starts on the next day.
     LookedAtClub() {
         Game.Clock.Pass(10h);
+        Store.HearsFinish = false;
+        Store.Pay("known", app::StoreCatalog::ListedGemPacks().front().ProductId);
+        Game.Frames(5);
+        Store.HearsFinish = true;
         Game.Alter([](ProfileData& club) {
             club.CompletedMatches = club.CompletedRewardMatches = 1;
             app::BagRules::Grant(club, app::BagType::Big, {}, 7, {});
