@@ -31,6 +31,7 @@ public:
     /// Answers at once, from what the device knows: the player waits for it. Empty when there is none. Raises while
     /// that cannot be told, as before the first exchange with the cloud.
     virtual std::string CloudGet(std::string_view /*key*/) { return {}; }
+    /// While the device is offline, this must not replace later what another one has put there meanwhile.
     virtual void CloudPut(std::string_view /*key*/, std::string_view /*value*/) {}
 
     virtual Permission NotificationPermission() { return Permission::Unknown; }
