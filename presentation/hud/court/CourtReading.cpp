@@ -48,4 +48,9 @@ PassRingPhase CourtReading::PassPhase(const HudState& state, float remaining) {
                            match.ReceptionSettled(state.User));
 }
 
+PassRingPhase CourtReading::SpikePhase(const HudState& state, float remaining) {
+    const gameplay::MatchSimulation& match = state.Match;
+    return TimingRing::Phase(remaining, match.AttackWindow(), match.LatePassRoom(state.User));
+}
+
 } // namespace presentation

@@ -21,6 +21,8 @@ bool AimInSeam(const HudState& state, const Swipe& swipe);
 
 /// What a tap is worth so many match seconds before the reception.
 PassRingPhase PassPhase(const HudState& state, float remaining);
+/// The same for a spike, before the hit.
+PassRingPhase SpikePhase(const HudState& state, float remaining);
 
 } // namespace CourtReading
 } // namespace presentation

@@ -60,10 +60,6 @@ Color RingColour(PassRingPhase phase) {
     return phase == PassRingPhase::Perfect ? RingGo : phase == PassRingPhase::Late ? RingLate : RingWait;
 }
 
-Color TimingColour(const HudState& state, float remaining, float open) {
-    return RingColour(TimingRing::Phase(remaining, open, state.Match.LatePassRoom(state.User)));
-}
-
 /// Between two steps of the match, as he is drawn.
 Vec3 FeetOf(const HudState& state, gameplay::TeamSide team, gameplay::AthleteId id) {
     const gameplay::Athlete& athlete = state.Match.Team(team).Get(id);
@@ -78,7 +74,8 @@ void AddSetRings(const HudState& state, ChoiceChips& choices, CourtMarkers& mark
     const float left = state.SecondsTo(state.Options->DeadlineSimTime);
     const float span = std::max(state.Options->DeadlineSimTime - state.Options->SimTime, ShortestSetChoice);
     markers.Ring({FeetOf(state, planned->Team, planned->Athlete), TimingRadius(left, span), 0.05f,
-                  TimingColour(state, left, std::numeric_limits<float>::infinity())});
+                  RingColour(TimingRing::Phase(left, std::numeric_limits<float>::infinity(),
+                                               state.Match.LatePassRoom(state.User)))});
     for (const gameplay::LaneChip& chip : choices.SetChips()) {
         // A drill may do without the hitters.
         if (!chip.Available || chip.FreeBall || state.Match.UserTeam().Get(chip.Athlete).Away) continue;
@@ -150,8 +147,8 @@ CourtRing ReceptionRing(const HudState& state, Vec3 feet, float remaining, bool 
 }
 
 CourtRing AttackRing(const HudState& state, Vec3 feet, float remaining, bool answered) {
-    const float window = state.Match.AttackWindow();
-    return {feet, TimingRadius(remaining, window), 0.06f, answered ? RingDone : TimingColour(state, remaining, window)};
+    return {feet, TimingRadius(remaining, state.Match.AttackWindow()), 0.06f,
+            answered ? RingDone : RingColour(CourtReading::SpikePhase(state, remaining))};
 }
 
 void AddPromptRings(HudControls& controls, CourtMarkers& markers) {

@@ -18,7 +18,6 @@
 #include "presentation/hud/lessons/Sketch.h"
 #include "presentation/hud/panels/ActionPill.h"
 #include "presentation/hud/panels/ActionPrompts.h"
-#include "presentation/hud/rules/TimingRings.h"
 #include "presentation/hud/skin/HudPaint.h"
 #include "presentation/hud/skin/HudSkin.h"
 #include "presentation/hud/skin/HudSurface.h"
@@ -161,11 +160,9 @@ bool HintSlot::GestureIsDue() const {
     using enum PassRingPhase;
     if (const auto& receive = _state.Receive)
         return CourtReading::PassPhase(_state, _state.SecondsTo(receive->ContactSimTime)) == Perfect;
-    const auto& attack = _state.Attack;
-    if (!attack) return !_state.CurrentAimOpportunity().IsNone();
-    const gameplay::MatchSimulation& match = _state.Match;
-    return TimingRing::Phase(_state.SecondsTo(attack->ContactSimTime), match.AttackWindow(),
-                             match.LatePassRoom(_state.User)) == Perfect;
+    if (const auto& attack = _state.Attack)
+        return CourtReading::SpikePhase(_state, _state.SecondsTo(attack->ContactSimTime)) == Perfect;
+    return !_state.CurrentAimOpportunity().IsNone();
 }
 
 Vec2 HintSlot::Thumb(const HudSkin& skin) const {
