@@ -83,7 +83,7 @@ bool StoreService::CreditGemPurchase(ProfileData& profile, const std::string& tr
     return true;
 }
 
-bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profile, const std::string& localDay) {
+bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profile) {
     const std::vector<GemPurchaseData> known = profile.GemLedger;
     auto purchase = left.GemLedger.begin();
     // A full ledger has forgotten its beginning, which was credited, too.
@@ -94,7 +94,7 @@ bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profi
     bool isCredited = false;
     for (; purchase != left.GemLedger.end(); ++purchase)
         if (std::ranges::count(known, purchase->TransactionId, &GemPurchaseData::TransactionId) == 0)
-            isCredited |= CreditGemPurchase(profile, purchase->TransactionId, purchase->ProductId, localDay);
+            isCredited |= CreditGemPurchase(profile, purchase->TransactionId, purchase->ProductId, purchase->LocalDay);
     return isCredited;
 }
 

@@ -45,7 +45,7 @@ public:
                            const std::string& localDay);
     /// The same for all that was bought for a club which its player has left for this one. False when there was nothing
     /// to credit.
-    bool CreditPurchasesOf(const ProfileData& left, ProfileData& profile, const std::string& localDay);
+    bool CreditPurchasesOf(const ProfileData& left, ProfileData& profile);
     /// What the starter pack would add to the club's wardrobe.
     static MissingPieces MissingOfStarter(const ProfileData& profile);
     /// Gives owners of the starter pack the designs that belong to it.

@@ -25,10 +25,7 @@ bool ApplicationShell::SaveUnasked(const std::string& what, const Mutation& chan
 }
 
 bool ApplicationShell::RememberUnasked(const std::string& what, const Mutation& change) {
-    return TryUnasked(what, [&] {
-        _frame->Disarm();
-        return _session->Remember(change);
-    });
+    return TryUnasked(what, [&] { return _session->Remember(change); });
 }
 
 bool ApplicationShell::TryUnasked(const std::string& what, const std::function<bool()>& attempt) {

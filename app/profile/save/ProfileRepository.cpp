@@ -58,6 +58,7 @@ ProfileLoadStatus ProfileRepository::LoadSaved() {
     const SaveProblem primaryProblem = _problem;
     if (auto profile = TryRead(_backup)) {
         _quarantinePrimary = _files.Exists(_primary);
+        _isUnread = primaryProblem != SaveProblem::Damaged;
         return Adopt(std::move(*profile), ProfileLoadStatus::RecoveredBackup);
     }
     _lastError = Loc::F("error.backup", primaryError, _lastError);

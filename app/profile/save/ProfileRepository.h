@@ -49,7 +49,7 @@ public:
     bool HasProfile() const { return _committed != nullptr; }
     bool HasPendingWrite() const { return _pending != nullptr; }
     /// An earlier state is open, since the save could not be read. It may be whole, and stays until the next update.
-    bool MayBeBehind() const { return _quarantinePrimary && _problem != SaveProblem::Damaged; }
+    bool MayBeBehind() const { return _quarantinePrimary && _isUnread; }
     /// Empty when the latest operation succeeded.
     const std::string& LastError() const { return _lastError; }
     /// Of the latest failure.
@@ -101,6 +101,8 @@ private:
     bool _loaded = false;
     /// The file is unreadable. The next write puts it aside first, for whoever wants to rescue it.
     bool _quarantinePrimary = false;
+    /// It may be whole: the device failed to read it.
+    bool _isUnread = false;
     /// The temporary file is the only good one: it must not be written over.
     bool _onlyTemporary = false;
     std::string _lastError;

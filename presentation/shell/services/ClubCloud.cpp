@@ -6,7 +6,6 @@
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
 #include "app/profile/save/SaveHistory.h"
-#include "base/Clock.h"
 #include "base/Digest.h"
 #include "base/Files.h"
 #include "base/Identifier.h"
@@ -149,8 +148,7 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClu
     } else {
         Leave(here);
         app::ProfileData club = *clubs.There.State;
-        const bool hasMore =
-            app::StoreService().CreditPurchasesOf(*here.State, club, base::Clock::Current().LocalDay());
+        const bool hasMore = app::StoreService().CreditPurchasesOf(*here.State, club);
         Take(hasMore ? NextState(clubs.There, club) : clubs.There.File, here.File);
     }
     return {};

@@ -9,6 +9,7 @@
 
 #include "app/profile/save/JsonProfileCodec.h"
 #include "app/profile/save/SaveFile.h"
+#include "base/Errors.h"
 #include "base/Identifier.h"
 #include "presentation/text/Loc.h"
 #include "tools/harness/MemoryFiles.h"
@@ -173,6 +174,22 @@ TEST(ProfileRepository, SetsADamagedSaveAside) {
     ASSERT_EQ(names.size(), 3u);
     EXPECT_TRUE(names[1].starts_with("profile.corrupt-")) << names[1];
     EXPECT_EQ(files.Contents["/club/" + names[1]], damaged);
+}
+
+TEST(ProfileRepository, MayBeBehindASaveThatCouldNotBeReadUntilTheNextOneIsWritten) {
+    for (const bool isDamaged : {false, true}) {
+        MemoryFiles files = Saved();
+        if (isDamaged) files.Contents[Primary].pop_back();
+        if (!isDamaged) files.FailsAt = files.Operations + 1;
+        files.FailsFor = 2;
+        ProfileRepository repository = Open(files);
+        ASSERT_EQ(repository.Load(), ProfileLoadStatus::RecoveredBackup);
+        std::string refusal;
+        repository.TryUpdate([](ProfileData&) { throw base::InvalidOperationError("not enough gold"); }, refusal);
+        EXPECT_EQ(repository.MayBeBehind(), !isDamaged);
+        Rename(repository, "Third");
+        EXPECT_FALSE(repository.MayBeBehind());
+    }
 }
 
 TEST(ProfileRepository, EveryDamageEndsInItsStatus) {
