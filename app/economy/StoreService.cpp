@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <iterator>
 #include <limits>
+#include <utility>
 
 #include "app/economy/CardCatalog.h"
 #include "app/economy/ShopRules.h"
@@ -83,19 +85,33 @@ bool StoreService::CreditGemPurchase(ProfileData& profile, const std::string& tr
     return true;
 }
 
-bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profile) {
-    const std::vector<GemPurchaseData> known = profile.GemLedger;
+std::vector<GemPurchaseData> StoreService::PurchasesOnlyIn(const ProfileData& left, const ProfileData& profile) {
+    const std::vector<GemPurchaseData>& known = profile.GemLedger;
     auto purchase = left.GemLedger.begin();
     // A full ledger has forgotten its beginning, which was credited, too.
     if (known.size() == StoreCatalog::MaxLedgerEntries)
         purchase = std::find_if(purchase, left.GemLedger.end(), [&](const GemPurchaseData& one) {
             return one.TransactionId == known.front().TransactionId || one.LocalDay > known.front().LocalDay;
         });
-    bool isCredited = false;
-    for (; purchase != left.GemLedger.end(); ++purchase)
-        if (std::ranges::count(known, purchase->TransactionId, &GemPurchaseData::TransactionId) == 0)
-            isCredited |= CreditGemPurchase(profile, purchase->TransactionId, purchase->ProductId, purchase->LocalDay);
-    return isCredited;
+    std::vector<GemPurchaseData> missing;
+    std::copy_if(purchase, left.GemLedger.end(), std::back_inserter(missing), [&](const GemPurchaseData& one) {
+        return std::ranges::count(known, one.TransactionId, &GemPurchaseData::TransactionId) == 0;
+    });
+    return missing;
+}
+
+bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profile) {
+    std::vector<GemPurchaseData> ledger = profile.GemLedger;
+    const std::size_t known = ledger.size();
+    for (const auto& [id, product, day, gems, gold] : PurchasesOnlyIn(left, profile))
+        if (CreditGemPurchase(profile, id, product, day)) ledger.push_back(profile.GemLedger.back());
+    if (ledger.size() == known) return false;
+    // What a full one forgets is its oldest.
+    std::ranges::stable_sort(ledger, {}, &GemPurchaseData::LocalDay);
+    if (ledger.size() > StoreCatalog::MaxLedgerEntries)
+        ledger.erase(ledger.begin(), ledger.end() - StoreCatalog::MaxLedgerEntries);
+    profile.GemLedger = std::move(ledger);
+    return true;
 }
 
 void StoreService::GrantStarterDesigns(ProfileData& profile) {

@@ -46,6 +46,8 @@ public:
     /// The same for all that was bought for a club which its player has left for this one. False when there was nothing
     /// to credit.
     bool CreditPurchasesOf(const ProfileData& left, ProfileData& profile);
+    /// What was bought for the one club, and not for the other.
+    static std::vector<GemPurchaseData> PurchasesOnlyIn(const ProfileData& left, const ProfileData& profile);
     /// What the starter pack would add to the club's wardrobe.
     static MissingPieces MissingOfStarter(const ProfileData& profile);
     /// Gives owners of the starter pack the designs that belong to it.

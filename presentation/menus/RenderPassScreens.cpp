@@ -57,15 +57,18 @@ std::string ReasonOf(SaveProblem problem) {
     if (problem == SaveProblem::Device) return Loc::T("shell.save-reason.device");
     return Loc::T("shell.save-reason.unknown");
 }
-std::string MakeRoom() { return Loc::T("shell.save-interrupted.copy"); }
+
+/// The club is whole, or nobody can tell.
+Trouble OpensLater(SaveProblem problem) {
+    return {Loc::T("shell.save-recovery"),
+            problem == SaveProblem::DiskFull
+                ? Loc::T("shell.save-recovery.full")
+                : Loc::F("shell.save-recovery.copy", ApplicationShell::ProfileDirectory(), ReasonOf(problem))};
+}
 
 Trouble OfStart(const std::exception& error) {
     try {
-        const SaveProblem problem = app::ProblemOf(error);
-        if (Loc::HasTexts())
-            return {Loc::T("shell.save-recovery"), problem == SaveProblem::DiskFull
-                                                       ? MakeRoom()
-                                                       : Loc::F("shell.save-recovery.copy", ReasonOf(problem))};
+        if (Loc::HasTexts()) return OpensLater(app::ProblemOf(error));
     } catch (const base::FormatError&) {
         // What is wrong may be that very text.
     }
@@ -77,16 +80,16 @@ Trouble OfLoading(const MatchSessionController& session) {
     if (session.LoadStatus() == app::ProfileLoadStatus::UnsupportedVersion)
         return {Loc::T("shell.save-unsupported"), Loc::T("shell.save-unsupported.copy")};
     const SaveProblem problem = session.Repository()->Problem();
+    if (problem != SaveProblem::Damaged) return OpensLater(problem);
     return {Loc::T("shell.save-recovery"),
-            problem == SaveProblem::DiskFull
-                ? MakeRoom()
-                : Loc::F("shell.save-damaged.copy", ApplicationShell::ProfileDirectory(), ReasonOf(problem))};
+            Loc::F("shell.save-damaged.copy", ApplicationShell::ProfileDirectory(), ReasonOf(problem))};
 }
 
 Trouble OfSaving(const MatchSessionController& session) {
     const SaveProblem problem = session.Repository()->Problem();
-    return {Loc::T("shell.save-interrupted"),
-            problem == SaveProblem::DiskFull ? MakeRoom() : Loc::F("shell.save-refused.copy", ReasonOf(problem))};
+    return {Loc::T("shell.save-interrupted"), problem == SaveProblem::DiskFull
+                                                  ? Loc::T("shell.save-interrupted.copy")
+                                                  : Loc::F("shell.save-refused.copy", ReasonOf(problem))};
 }
 
 } // namespace

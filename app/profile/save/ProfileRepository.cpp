@@ -52,7 +52,7 @@ ProfileLoadStatus ProfileRepository::Load() {
 
 ProfileLoadStatus ProfileRepository::LoadSaved() {
     // The backup is older, and a device can fail to read for a moment.
-    for (int tries = 0; tries < 2; ++tries)
+    for (int tries = 0; tries < 3; ++tries)
         if (auto profile = TryRead(_primary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
     const std::string primaryError = _lastError;
     const SaveProblem primaryProblem = _problem;
@@ -62,7 +62,10 @@ ProfileLoadStatus ProfileRepository::LoadSaved() {
         return Adopt(std::move(*profile), ProfileLoadStatus::RecoveredBackup);
     }
     _lastError = Loc::F("error.backup", primaryError, _lastError);
-    _problem = std::min(primaryProblem, _problem);
+    if (!_files.Exists(_backup))
+        _problem = primaryProblem;
+    else if (_files.Exists(_primary))
+        _problem = std::min(primaryProblem, _problem);
     return ProfileLoadStatus::RecoveryRequired;
 }
 

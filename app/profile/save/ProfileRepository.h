@@ -14,8 +14,9 @@
 
 namespace app {
 
-/// Why a club could not be opened or saved, as far as its player can tell; what tells him most comes first.
-enum class SaveProblem { DiskFull, NotAllowed, Damaged, Device, Unknown };
+/// Why a club could not be opened or saved, as far as its player can tell. Of two files' problems the first counts:
+/// whatever is not damaged may be whole.
+enum class SaveProblem { DiskFull, NotAllowed, Device, Unknown, Damaged };
 
 SaveProblem ProblemOf(const std::exception& failure);
 

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "app/economy/CardCatalog.h"
+#include "app/economy/StoreService.h"
 #include "app/profile/ProfileData.h"
 #include "app/profile/save/SaveFile.h"
 #include "base/Digest.h"
@@ -62,11 +63,9 @@ bool HasAllOf(const ProfileData& later, const ProfileData& earlier) {
         return std::ranges::all_of(some, [&](const auto& one) { return base::Contains(all, one); });
     };
     // These only grow, and may forget their beginning.
-    const auto hasLast = [](const auto& all, const auto& some) {
-        return some.empty() || base::Contains(all, some.back());
-    };
-    return hasLast(later.ProcessedSessionIds, earlier.ProcessedSessionIds) &&
-           hasLast(later.GemLedger, earlier.GemLedger) && has(later.OwnedKitIds, earlier.OwnedKitIds) &&
+    const std::vector<std::string>& matches = earlier.ProcessedSessionIds;
+    return (matches.empty() || base::Contains(later.ProcessedSessionIds, matches.back())) &&
+           StoreService::PurchasesOnlyIn(earlier, later).empty() && has(later.OwnedKitIds, earlier.OwnedKitIds) &&
            has(later.OwnedShoeIds, earlier.OwnedShoeIds) && has(later.OwnedLookIds, earlier.OwnedLookIds) &&
            std::ranges::all_of(earlier.Cards, [&](const CardStackData& card) {
                return CardCatalog::Level(later, card.CardId) >= card.Level;

@@ -113,6 +113,10 @@ void MatchSessionController::OnLateTick() {
 }
 
 void MatchSessionController::OnDestroyed() {
+    // What waits for another try gets its last one.
+    std::string error;
+    if (SaveBlocked()) _repository->RetryPendingWrite(error);
+    SaveResult();
     if (_settings) GameSettings::Unbind(*_settings);
     DisposeRunner();
     Changed = {};

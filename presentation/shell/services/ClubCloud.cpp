@@ -51,6 +51,14 @@ std::optional<bool> Continues(const ClubCloud::Club& later, const ClubCloud::Clu
     return app::SaveHistory::Of(later.File).Continues(app::SaveHistory::Of(earlier.File));
 }
 
+/// Saved more or less often, and by others.
+bool AreSame(const ClubCloud::Club& one, const ClubCloud::Club& other) {
+    app::ProfileData state = *one.State;
+    state.Revision = other.State->Revision;
+    app::JsonProfileCodec codec;
+    return codec.Serialize(state) == codec.Serialize(*other.State);
+}
+
 /// As a game would save it that has opened the club.
 std::string NextState(const ClubCloud::Club& club, app::ProfileData changed) {
     changed.Revision = base::CheckedAdd(changed.Revision, 1);
@@ -92,10 +100,10 @@ std::optional<ClubCloud::Club> ClubCloud::Begun() const {
     std::exception_ptr unread;
     // The save can be damaged, or missing when the game ended in the middle of a write. A device can also fail to read
     // it for a moment.
-    for (const char* name : {SaveName, SaveName, "/profile.backup", "/profile.temporary"}) {
+    for (const std::string name : {SaveName, SaveName, "/profile.backup", "/profile.temporary"}) {
         try {
             if (!files.Exists(_folder + name)) continue;
-            if (auto club = OpenClub(files.Read(_folder + name))) return club;
+            if (auto club = OpenClub(files.Read(_folder + name))) return unread && name != SaveName ? Club() : club;
         } catch (const base::FileError&) {
             unread = std::current_exception();
         }
@@ -117,7 +125,7 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::Restore() const {
         } else if (!here) {
             Take(copy, {});
         } else if (here->State && there->State && !ComesOf(*here, *there)) {
-            if (ComesOf(*there, *here))
+            if (AreSame(*there, *here) || ComesOf(*there, *here))
                 Take(copy, here->File);
             else
                 return TwoClubs{*here, *there};
@@ -138,18 +146,16 @@ std::optional<ClubCloud::TwoClubs> ClubCloud::GoOnWith(Place place, const TwoClu
     const std::string copy = TryFetch();
     if (!copy.empty() && copy != clubs.There.File && !IsAside(copy))
         if (const auto there = OpenClub(copy); there && there->State) return TwoClubs{clubs.Here, *there};
-    // A save that could not be read at first may be later than its backup, which was offered.
-    const auto save = Begun();
-    const Club& here = save && save->State ? *save : clubs.Here;
+    const auto& [here, there] = clubs;
     if (place == Place::Device) {
         // Another answer on another device is a later one, and must not meet this very state.
         ReplaceSave(NextState(here, *here.State), here.File);
-        Leave(clubs.There);
+        Leave(there);
     } else {
         Leave(here);
-        app::ProfileData club = *clubs.There.State;
+        app::ProfileData club = *there.State;
         const bool hasMore = app::StoreService().CreditPurchasesOf(*here.State, club);
-        Take(hasMore ? NextState(clubs.There, club) : clubs.There.File, here.File);
+        Take(hasMore ? NextState(there, club) : there.File, here.File);
     }
     return {};
 }

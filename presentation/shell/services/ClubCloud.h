@@ -51,7 +51,8 @@ private:
     bool IsThere() const;
     /// Empty when there is none, or nobody can tell.
     std::string TryFetch() const;
-    /// The one that the game would go on with.
+    /// The one that the game would go on with. Empty when that is an earlier state, since the device fails to read the
+    /// save: then nothing can be said of the two.
     std::optional<Club> Begun() const;
     /// Whether the one is a later state of the other, and lacks nothing of it. The other stays on the device unless
     /// that is certain.

@@ -54,6 +54,26 @@ TEST(StoreService, CreditsEachTransactionOnce) {
     }
 }
 
+TEST(StoreService, CreditsPurchasesOfALeftClubOnceThoughTheLedgerForgetsItsBeginning) {
+    ProfileData phone;
+    std::string day = Day;
+    const auto buy = [&](ProfileData& club, const std::string& id) {
+        Store.CreditGemPurchase(club, id, "com.velbrix.brimvale.gems.pouch", day);
+        day = base::LocalDay::Next(day);
+    };
+    for (int i = 0; i < 5; ++i) buy(phone, std::to_string(i));
+    ProfileData tablet = phone;
+    buy(tablet, "on the tablet");
+    for (int i = 5; i < 10; ++i) buy(phone, std::to_string(i));
+    const ProfileData before = phone;
+    EXPECT_TRUE(Store.CreditPurchasesOf(tablet, phone));
+    for (int i = 10; i < 150; ++i) {
+        buy(phone, std::to_string(i));
+        EXPECT_FALSE(Store.CreditPurchasesOf(before, phone) || Store.CreditPurchasesOf(tablet, phone)) << i;
+    }
+    EXPECT_EQ(phone.PurchasesLifetime, 151);
+}
+
 TEST(StoreService, GiftsGrowWithTheStreak) {
     ProfileData profile;
     std::string day = Day;

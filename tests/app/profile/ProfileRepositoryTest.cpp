@@ -181,7 +181,7 @@ TEST(ProfileRepository, MayBeBehindASaveThatCouldNotBeReadUntilTheNextOneIsWritt
         MemoryFiles files = Saved();
         if (isDamaged) files.Contents[Primary].pop_back();
         if (!isDamaged) files.FailsAt = files.Operations + 1;
-        files.FailsFor = 2;
+        files.FailsFor = 3;
         ProfileRepository repository = Open(files);
         ASSERT_EQ(repository.Load(), ProfileLoadStatus::RecoveredBackup);
         std::string refusal;
@@ -232,8 +232,8 @@ TEST(ProfileRepository, EveryDamageEndsInItsStatus) {
     }
 }
 
-TEST(ProfileRepository, ReadsTheSaveOnceMoreBeforeItsOlderBackup) {
-    const std::pair<int, const char*> cases[] = {{1, "Second"}, {2, "First"}};
+TEST(ProfileRepository, ReadsTheSaveAgainBeforeItsOlderBackup) {
+    const std::pair<int, const char*> cases[] = {{2, "Second"}, {3, "First"}};
     for (const auto& [failures, opened] : cases) {
         MemoryFiles files = Saved();
         files.FailsAt = files.Operations + 1;
@@ -250,6 +250,33 @@ TEST(ProfileRepository, ADiskThatCannotBeReadIsNoNewProfile) {
     ProfileRepository repository = Open(files);
     EXPECT_EQ(repository.Load(), ProfileLoadStatus::RecoveryRequired);
     EXPECT_FALSE(repository.HasProfile());
+}
+
+/// Only then is there a reason to begin anew.
+TEST(ProfileRepository, IsDamagedWhereNoFileMayBeWhole) {
+    const std::string good = Saved().Contents[Primary];
+    const struct {
+        std::map<std::string, std::string> Disk;
+        /// Operations that succeed before the device fails to read.
+        std::optional<int> Sound;
+        app::SaveProblem Problem;
+    } cases[] = {
+        {{{Primary, "x"}}, {}, app::SaveProblem::Damaged},
+        {{{Backup, "x"}}, {}, app::SaveProblem::Damaged},
+        {{{Primary, "x"}, {Backup, "x"}}, {}, app::SaveProblem::Damaged},
+        {{{Primary, good}}, 1, app::SaveProblem::Device},
+        {{{Primary, good}, {Backup, "x"}}, 1, app::SaveProblem::Device},
+        {{{Primary, "x"}, {Backup, good}}, 7, app::SaveProblem::Device},
+    };
+    for (const auto& [disk, sound, problem] : cases) {
+        MemoryFiles files;
+        files.Contents = disk;
+        files.FailsAt = sound;
+        files.FailsFor = 3;
+        ProfileRepository repository = Open(files);
+        ASSERT_EQ(repository.Load(), ProfileLoadStatus::RecoveryRequired);
+        EXPECT_EQ(repository.Problem(), problem);
+    }
 }
 
 TEST(ProfileRepository, PipesAndLinksInItsFolderNeitherStopItNorCountAsNothing) {

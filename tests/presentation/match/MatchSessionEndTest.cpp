@@ -141,6 +141,26 @@ TEST_F(MeddledEnd, AResultWaitsForAnotherWrite) {
     EXPECT_EQ(Profile().PendingResult.SessionId, id);
 }
 
+TEST_F(MeddledEnd, IsWrittenAsTheGameCloses) {
+    PlayOutWith([this] {
+        BreakDisk();
+        Session->Save([](app::ProfileData& profile) { profile.ClubName = "Late"; });
+    });
+    const std::string id = Profile().ActiveSession.Id;
+    MendDisk();
+    Restart();
+    EXPECT_EQ(Profile().ClubName, "Late");
+    EXPECT_EQ(Profile().PendingResult.SessionId, id);
+
+    BreakDisk();
+    Session->Save([](app::ProfileData& profile) { profile.ClubName = "Lost"; });
+    Restart();
+    EXPECT_FALSE(Session->IsReady()) << "it closes all the same";
+    MendDisk();
+    Restart();
+    EXPECT_EQ(Profile().ClubName, "Late");
+}
+
 TEST_F(MeddledEnd, LeadsToTheResultsWhateverElseGoesWrong) {
     std::minstd_rand random;
     const auto meddle = [&] {

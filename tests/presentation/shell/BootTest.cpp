@@ -282,5 +282,25 @@ TEST_F(MenuBoot, ASaveThatCannotBeReadIsToldAndKept) {
     EXPECT_EQ(Disk.Contents, before);
 }
 
+/// Whoever does what the game says has his club again.
+TEST_F(MenuBoot, AClubThatMayBeWholeIsNotSentAway) {
+    Start(5);
+    Shell->Save([](app::ProfileData& club) { club.ClubName = "Whole"; });
+    for (const auto& [isFull, advice] : {std::pair{false, "use the folder "}, {true, "Make some room"}}) {
+        engine::Scene::Clear();
+        Disk.FailsAt = 0;
+        Disk.ForGood = true;
+        Disk.IsFull = isFull;
+        Start();
+        EXPECT_THAT(Hand().Read("safe-area"),
+                    testing::AllOf(testing::HasSubstr(advice), testing::HasSubstr("open it again"),
+                                   testing::Not(testing::HasSubstr("new club"))));
+        engine::Scene::Clear();
+        Disk.FailsAt.reset();
+        Start(5);
+        EXPECT_EQ(Shell->Profile()->ClubName, "Whole");
+    }
+}
+
 } // namespace
 } // namespace presentation

@@ -27,22 +27,24 @@ std::string ClubFile(const std::string& name, int saves = 40) {
     return app::SaveFile::Encode(app::JsonProfileCodec().Serialize(club));
 }
 
-/// The club after so many more starts of the game, each with a match.
-std::string PlayedOn(const std::string& club, const std::string& name, int starts = 1) {
+/// The club after so many more starts of the game, each with a save.
+std::string SavedAnew(const std::string& club, int starts, const app::ProfileRepository::Mutation& change) {
     MemoryFiles disk;
     disk.Contents["/club/profile.save"] = club;
     for (; starts > 0; --starts) {
         app::ProfileRepository game("/club", std::make_unique<app::JsonProfileCodec>(), nullptr, disk);
         game.Load();
         std::string error;
-        game.TryUpdate(
-            [&](app::ProfileData& changed) {
-                changed.ClubName = name;
-                changed.ProcessedSessionIds.push_back(base::NewIdentifier());
-            },
-            error);
+        game.TryUpdate(change, error);
     }
     return disk.Contents.at("/club/profile.save");
+}
+/// Each with a match.
+std::string PlayedOn(const std::string& club, const std::string& name, int starts = 1) {
+    return SavedAnew(club, starts, [&](app::ProfileData& changed) {
+        changed.ClubName = name;
+        changed.ProcessedSessionIds.push_back(base::NewIdentifier());
+    });
 }
 /// As a game wrote it that did not note its runs.
 std::string Older(const std::string& club) {
@@ -308,7 +310,9 @@ TEST_F(TwoClubs, NeedNoQuestionWhereOnlyOneCanBeMeant) {
 
 TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
     const std::string club = PlayedOn(ClubFile("Begun"), "Begun"), here = PlayedOn(club, "Here"),
-                      there = PlayedOn(club, "There"), longAfter = PlayedOn(club, "Much Later", 99);
+                      there = PlayedOn(club, "There"), longAfter = PlayedOn(club, "Much Later", 99),
+                      once = SavedAnew(club, 1, [](app::ProfileData&) {}),
+                      twice = SavedAnew(club, 2, [](app::ProfileData&) {});
     std::string wiped = PlayedOn(club, "Wiped");
     {
         app::JsonProfileCodec codec;
@@ -328,6 +332,8 @@ TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
         {"played on the other phone", club, there, 0, "There", 0},
         {"played here, without the cloud", here, club, 0, "Here", 0},
         {"played on both", here, there, 1, "Here", 0},
+        {"only saved anew on both", once, twice, 0, "Begun", 0},
+        {"and here more often", twice, once, 0, "Begun", 0},
         {"an old tablet", club, longAfter, 0, "Much Later", 1},
         {"a cloud that was not there for long", longAfter, club, 0, "Much Later", 1},
         {"wiped on the other phone", club, wiped, 1, "Begun", 0},
@@ -375,41 +381,53 @@ TEST_F(TwoClubs, ABackupReplacesNoCopyThatWasNotAskedAbout) {
     }
 }
 
-TEST_F(TwoClubs, ASaveThatIsDamagedOrCannotBeReadStaysWhileItsBackupIsOffered) {
-    const std::string latest = ClubFile("Latest");
-    for (const bool isDamaged : {false, true})
-        for (const auto& [place, name] :
-             {std::pair(Place::Device, isDamaged ? "Here" : "Latest"), std::pair(Place::Cloud, "There")}) {
-            const std::string save = isDamaged ? "damaged" : latest;
-            Begin(save, There);
-            Disk.Contents["/club/profile.backup"] = Here;
-            Disk.Operations = 0;
-            if (!isDamaged) FailToReadSave();
-            EXPECT_TRUE(Start(place));
-            Disk.FailsAt.reset();
-            EXPECT_EQ(Asked.Here.File, Here);
-            EXPECT_EQ(Opened(), name);
-            EXPECT_TRUE(IsKept(save) && IsKept(Here) && IsKept(There));
-        }
+TEST_F(TwoClubs, ADamagedSaveStaysWhileItsBackupIsOffered) {
+    for (const auto& [place, name] : {std::pair(Place::Device, "Here"), std::pair(Place::Cloud, "There")}) {
+        Begin("damaged", There);
+        Disk.Contents["/club/profile.backup"] = Here;
+        EXPECT_TRUE(Start(place));
+        EXPECT_EQ(Asked.Here.File, Here);
+        EXPECT_EQ(Opened(), name);
+        EXPECT_TRUE(IsKept("damaged") && IsKept(Here) && IsKept(There));
+    }
 }
 
-TEST_F(TwoClubs, AChoiceThatIsCutShortNeverBringsBackTheBackupOfAGoodSave) {
-    for (int step = 0; step < 16; ++step) {
-        Begin(ClubFile("Latest"), There);
-        Disk.Contents["/club/profile.backup"] = Here;
-        Disk.ForGood = false;
+/// Its backup lacks what was bought last.
+TEST_F(TwoClubs, ASaveThatCannotBeReadWaitsForTheNextStart) {
+    const std::string earlier = PlayedOn(Here, "Earlier"), latest = PlayedOn(Rich(earlier, 0, 1), "Latest");
+    for (const std::string& copy : {There, PlayedOn(earlier, "Elsewhere")}) {
+        Begin(latest, copy);
+        Disk.Contents["/club/profile.backup"] = earlier;
+        const auto before = Disk.Contents;
         FailToReadSave();
-        Meanwhile = [&] {
-            Disk.FailsAt = Disk.Operations + step;
-            Disk.ForGood = true;
-        };
-        try {
-            Start(Place::Cloud);
-        } catch (const base::FileError&) {
-        }
-        Disk.FailsAt.reset();
-        EXPECT_NE(Opened(), "Here") << "killed in step " << step;
+        EXPECT_FALSE(Start());
+        EXPECT_EQ(Disk.Contents, before);
+        EXPECT_EQ(Copy, copy);
+        EXPECT_TRUE(Start());
+        EXPECT_EQ(Asked.Here.File, latest);
     }
+}
+
+TEST_F(TwoClubs, AnAnswerIsAboutWhatWasShownWhateverCanBeReadThen) {
+    for (const Place place : {Place::Device, Place::Cloud})
+        for (int step = 0; step < 16; ++step) {
+            SCOPED_TRACE(testing::Message() << static_cast<int>(place) << step);
+            Begin(Rich(Here, 0, 1), There);
+            Disk.Contents["/club/profile.backup"] = Here;
+            Meanwhile = [&] {
+                FailToReadSave();
+                Disk.FailsAt = step;
+            };
+            try {
+                Start(place);
+            } catch (const base::FileError&) {
+            }
+            Disk.FailsAt.reset();
+            Meanwhile = {};
+            Start(place);
+            app::JsonProfileCodec codec;
+            EXPECT_EQ(app::SaveFile::Open(Copy, codec).Gems, app::StoreCatalog::GemPacks().front().Gems);
+        }
 }
 
 TEST_F(TwoClubs, ASaveThatCannotBeReadAtOnceIsReadOnceMore) {

@@ -42,7 +42,7 @@ TEST(MenuTrouble, SaysWhatThePlayerCanDo) {
         game.Disk.IsFull = isFull;
         game.BreakDisk();
         game.Shell->Save([](app::ProfileData& club) { ++club.Gems; });
-        EXPECT_THAT(Read(game), AllOf(HasSubstr(advice), Not(HasSubstr(folder))));
+        EXPECT_THAT(Read(game), AllOf(HasSubstr(advice), Not(HasSubstr(folder)), Not(HasSubstr("close the game"))));
         game.RepairDisk();
         game.Session().RetrySave();
     }

@@ -57,6 +57,8 @@ struct TwoPhones : testing::Test, PlatformServices {
     std::string Copy;
     /// Each game is killed between any two operations, and phones are lost.
     bool HasAccidents = false;
+    /// Each time, one or two operations in a row fail.
+    bool AreDisksWorn = false;
     bool Answers = true;
     /// The net is good, and he takes his time.
     bool IsCareful = false;
@@ -163,7 +165,9 @@ struct TwoPhones : testing::Test, PlatformServices {
                 name = club.ClubName;
             },
             error);
-        if (!isSaved) return;
+        // The player is told, and tries again.
+        while (AreDisksWorn && phone.Game->HasPendingWrite()) phone.Game->RetryPendingWrite(error);
+        if (!isSaved && !AreDisksWorn) return;
         // The store delivers it again until then, on whatever device.
         if (kind == 2) Ordered.clear();
         Played.push_back(name);
@@ -174,11 +178,12 @@ struct TwoPhones : testing::Test, PlatformServices {
         const base::Files::StandIn here{phone.Disk};
         const Folder before = phone.Disk.Contents;
         phone.Disk.Operations = 0;
-        phone.Disk.ForGood = Roll(4);
-        if (HasAccidents && Roll(2)) phone.Disk.FailsAt = Roll(60);
+        phone.Disk.ForGood = HasAccidents && Roll(4);
+        phone.Disk.FailsFor = AreDisksWorn ? 1 + Roll(2) : 1;
+        if (AreDisksWorn || (HasAccidents && Roll(2))) phone.Disk.FailsAt = Roll(60);
         Answers = HasNet();
         try {
-            if (phone.Game && ClubCloud("/club").HasNews()) phone.Game.reset();
+            if (phone.Game && (phone.Game->MayBeBehind() || ClubCloud("/club").HasNews())) phone.Game.reset();
             if (!phone.Game) Open(phone);
             for (int saves = Roll(4); phone.Game && saves > 0; --saves) {
                 Answers = HasNet();
@@ -187,9 +192,10 @@ struct TwoPhones : testing::Test, PlatformServices {
         } catch (const base::FileError&) {
             // The player is told, or the game was killed.
         }
-        if (phone.Disk.FailsAt || Roll(3)) phone.Game.reset();
+        const bool hasEnded = HasAccidents && phone.Disk.FailsAt;
+        if (hasEnded || Roll(3)) phone.Game.reset();
         // What was moved or deleted last can be there again after a loss of power.
-        if (phone.Disk.FailsAt && Roll(3) == 0) phone.Disk.Contents.insert(before.begin(), before.end());
+        if (hasEnded && Roll(3) == 0) phone.Disk.Contents.insert(before.begin(), before.end());
         phone.Disk.FailsAt.reset();
     }
     /// The next one begins with what the lost one had kept of itself, or with nothing.
@@ -265,7 +271,8 @@ TEST_F(TwoPhones, LoseNoClubAndPayNothingTwiceWhateverHappensToThem) {
 }
 
 TEST_F(TwoPhones, OrThreeBringTogetherWhatTheirPlayerHasBought) {
-    for (unsigned life = 0; life < Lives(); ++life) {
+    for (unsigned life = 0; life < 2 * Lives(); ++life) {
+        AreDisksWorn = life >= Lives();
         Live(life, 2 + life % 2);
         OpenAll();
         Check(ClubIn(Copy).GemLedger.size() == Bought.size(), "a lost purchase");
