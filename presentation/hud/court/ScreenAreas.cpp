@@ -48,8 +48,10 @@ std::optional<Rect> ScreenAreas::Scoreboard(const LiveMatch& runner) {
 Rect ScreenAreas::CueSlot(const HudState& state, const HudSkin& skin) {
     Rect slot = skin.Layout.CueSlot;
     slot.Y = std::max(slot.Y, state.Lessons->HintCaptionBottom(skin));
-    if (const auto board = Scoreboard(state.Runner); board && board->Y < slot.YMax())
-        slot.Y = std::max(slot.Y, board->YMax() + 0.3f * skin.Layout.Unit);
+    // The backdrop is higher.
+    const float gap = 0.3f * skin.Layout.Unit;
+    if (const auto board = Scoreboard(state.Runner); board && board->Y < slot.YMax() + gap)
+        slot.Y = std::max(slot.Y, board->YMax() + gap);
     return BesideSwitch(slot, skin.Layout);
 }
 

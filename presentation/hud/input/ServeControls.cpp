@@ -26,9 +26,13 @@ float ServeControls::HoldPower() const {
     return _state.ServeHold ? _state.ServeBar().HoldPower(_state.ServeHold->HeldShare(HudState::Now())) : 0.0f;
 }
 
+float ServeControls::FillSeconds(const HudState& state) {
+    return ChargeSeconds / std::max(state.Runner.PowerFillSpeed, 1.0f);
+}
+
 void ServeControls::BeginHold(int column, const Press& press) {
     if (!CanServe()) return;
-    _state.ServeHold = {column, press, HudState::Now(), ChargeSeconds / std::max(_state.Runner.PowerFillSpeed, 1.0f)};
+    _state.ServeHold = {column, press, HudState::Now(), FillSeconds(_state)};
     CallTheWhistle();
 }
 

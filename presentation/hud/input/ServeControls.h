@@ -32,6 +32,8 @@ public:
     bool Queued() const { return _queued.has_value(); }
     /// 0 without a held chip.
     float HoldPower() const;
+    /// Until a held chip has its full power.
+    static float FillSeconds(const HudState& state);
 
     void BeginHold(int column, const Press& press);
     /// Serves with the chip that is held.

@@ -53,15 +53,14 @@ void BriefingCard::Draw(const HudSkin& skin, const LessonStyles& styles, const W
     const float shadeTop = top - 170.0f * scale;
     _sketch.Shade({0.0f, shadeTop, screen.X, screen.Y - shadeTop}, Sketch::Navy.WithAlpha(0.82f));
 
-    const BriefingDemo demo(_state, skin, styles, _sketch, *_shown, inMiddle(CardWidth));
-    const auto finger = demo.Draw(static_cast<float>(HudState::Now() - _since));
+    BriefingDemo(_state, skin, styles, _sketch, *_shown, inMiddle(CardWidth))
+        .Draw(static_cast<float>(HudState::Now() - _since));
     HudPaint::Plate(card, skin.Theme.Pill, CardNavy);
     const float left = isWide ? card.X + 0.6f * card.Width : card.X + 16.0f * scale;
     const Rect ready{left, card.YMax() - 68.0f * scale, card.XMax() - 16.0f * scale - left, 52.0f * scale};
     DrawWords(skin, styles, *_shown, {card.X, top, (isWide ? ready.X : card.XMax()) - card.X, height});
     HudPaint::Plate(ready, skin.Theme.Pill, HudPaint::Gold.WithAlpha(0.98f));
     HudPaint::FitLabel(ready, skin.Texts.T("warm-up.brief.ready"), styles.BriefReady);
-    if (finger) _sketch.Finger(finger->Tip, 0.85f * skin.Layout.Unit, finger->Look);
 
     _state.ButtonRects.push_back(card);
     if (!GameButton(_state, ready, {}, engine::Gui::NoStyle())) return;

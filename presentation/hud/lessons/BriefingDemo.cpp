@@ -51,14 +51,14 @@ BriefingDemo::BriefingDemo(const HudState& state, const HudSkin& skin, const Les
       _scale(skin.Layout.UiScale),
       _origin{card.Center().X, card.Y - 72.0f * _scale},
       _chips(!HudState::SwipesAllowed()),
-      _wait(!IsRing() && briefing.Timed ? 0.55f : 0.0f),
+      _wait(briefing.Exercise == WarmUpExercise::Spike || (_chips && Serves()) ? 0.55f : 0.0f),
       _court(sketch, _scale),
       _swipes(Swipes()) {}
 
-std::optional<BriefingDemo::Finger> BriefingDemo::Draw(float seconds) const {
-    if (!_court.CanDraw() || _briefing.Targets.empty()) return std::nullopt;
+void BriefingDemo::Draw(float seconds) const {
+    if (!_court.CanDraw() || _briefing.Targets.empty()) return;
     const std::vector<int> order = Order();
-    if (order.empty()) return std::nullopt;
+    if (order.empty()) return;
     const float length = StepSeconds();
     const float time = _state.Runner.ReducedMotion() ? StillSeconds() : seconds;
     const auto turn = static_cast<std::size_t>(time / length);
@@ -68,51 +68,68 @@ std::optional<BriefingDemo::Finger> BriefingDemo::Draw(float seconds) const {
     if (_chips) finger = DrawChips(step);
     if (IsRing()) {
         const auto tap = DrawRing(step);
-        return _chips ? finger : tap;
+        if (!_chips) finger = tap;
+    } else {
+        DrawTarget(step);
+        if (_briefing.Hitter) DrawHitter(step);
+        _court.SwipeFlight(step.Start, step.End, _briefing.Apex, step.Seconds - Strike() + CourtSketch::SwipeSeconds,
+                           step.Color);
+        if (!_chips) DrawSwipes(step);
     }
-    DrawTarget(step);
-    if (_briefing.Hitter) DrawHitter(step);
-    _court.SwipeFlight(step.Start, step.End, _briefing.Apex, step.Seconds - Strike() + CourtSketch::SwipeSeconds,
-                       step.Color);
-    return _chips ? finger : DrawSwipes(step);
+    if (finger) _sketch.Finger(finger->Tip, 0.85f * _skin.Layout.Unit, finger->Look);
 }
 
 float BriefingDemo::StepSeconds() const { return IsRing() ? RingStep : SwipeStep + _wait; }
 
 float BriefingDemo::StillSeconds() const {
     if (IsRing()) return RingTap;
-    return _briefing.Timed ? _wait + 0.9f * CourtSketch::SwipeSeconds : 0.62f * SwipeStep;
+    return _wait + (_briefing.Timed ? 0.9f * CourtSketch::SwipeSeconds : 0.62f * SwipeStep);
 }
 
 float BriefingDemo::Strike() const { return _wait + CourtSketch::SwipeSeconds + (_briefing.Timed ? SwipeLead : 0.0f); }
 
-bool BriefingDemo::Holds() const {
-    return _briefing.Exercise == WarmUpExercise::Serve || _briefing.Exercise == WarmUpExercise::Spike;
-}
+bool BriefingDemo::Serves() const { return _briefing.Exercise == WarmUpExercise::Serve; }
 
-BriefingDemo::Press BriefingDemo::ChipPress() const {
+bool BriefingDemo::Holds() const { return Serves() || _briefing.Exercise == WarmUpExercise::Spike; }
+
+BriefingDemo::Press BriefingDemo::ChipPress(int target) const {
     constexpr float Tap = 0.15f;
     if (IsRing()) return {RingTap, RingTap + Tap};
     const float up = _wait + CourtSketch::SwipeSeconds;
     if (!Holds()) return {up - Tap, up};
+    if (Serves()) {
+        const CourtAim aim = ServeSwipeAim::ToAim(_state.User, _briefing.Targets[static_cast<std::size_t>(target)]);
+        return {up - ServeGuides::HoldSeconds(_state, aim.V), up};
+    }
     // Who holds a spike before its ring is green fills the gauge into the red.
-    const float green = Strike() - _state.Match.AttackWindow();
-    return {_briefing.Timed ? std::min(green, up - Tap) : 0.2f, up};
+    return {std::min(Strike() - _state.Match.AttackWindow(), up - Tap), up};
 }
 
-std::vector<BriefingSwipe> BriefingDemo::Swipes() const {
-    if (_briefing.Exercise != WarmUpExercise::Serve) return _briefing.Swipes;
-    std::vector<BriefingSwipe> pictured;
+std::vector<BriefingDemo::Swipe> BriefingDemo::Swipes() const {
+    std::vector<Swipe> swipes = ServeSwipes();
+    if (!swipes.empty()) return swipes;
+    const bool isLanes = _briefing.Figure == BriefingFigure::Lanes;
+    for (const BriefingSwipe& swipe : _briefing.Swipes) {
+        const Vec2 way{swipe.Right, -swipe.Forward};
+        const float reach = (isLanes ? 96.0f : 112.0f) * _scale * (isLanes && swipe.Column == 1 ? 1.1f : 1.0f);
+        swipes.push_back(
+            {_origin, _origin + way * (reach / std::max(way.Length(), 1e-5f)), swipe.Column, swipe.Target, swipe.Lit});
+    }
+    return swipes;
+}
+
+std::vector<BriefingDemo::Swipe> BriefingDemo::ServeSwipes() const {
+    if (!Serves()) return {};
+    std::vector<Swipe> swipes;
     for (int i = 0; i < static_cast<int>(_briefing.Targets.size()); ++i) {
         const CourtAim aim = ServeSwipeAim::ToAim(_state.User, _briefing.Targets[static_cast<std::size_t>(i)]);
-        const auto swipe = ServeGuides::Picture(_state, aim, _origin);
-        if (!swipe) return _briefing.Swipes;
+        const auto swipe = ServeGuides::Picture(_state, _skin.Layout, aim);
+        if (!swipe) return {};
         const auto known = std::ranges::find(_briefing.Swipes, i, &BriefingSwipe::Target);
-        const bool isKnown = known != _briefing.Swipes.end();
-        pictured.push_back({isKnown ? known->Label : std::string(), swipe->Direction.X, -swipe->Direction.Y,
-                            isKnown ? known->Column : 0, i, i == _briefing.Lit, swipe->Length});
+        swipes.push_back(
+            {swipe->From, swipe->To, known == _briefing.Swipes.end() ? 0 : known->Column, i, i == _briefing.Lit});
     }
-    return pictured;
+    return swipes;
 }
 
 std::vector<int> BriefingDemo::Order() const {
@@ -137,7 +154,7 @@ std::vector<int> BriefingDemo::SwipeOrder() const {
     std::vector<int> order(_swipes.size());
     std::iota(order.begin(), order.end(), 0);
     std::ranges::stable_sort(order, {}, [&](int index) {
-        const BriefingSwipe& swipe = _swipes[static_cast<std::size_t>(index)];
+        const Swipe& swipe = _swipes[static_cast<std::size_t>(index)];
         return std::tuple(!swipe.Lit, swipe.Column, swipe.Target);
     });
     return order;
@@ -166,7 +183,7 @@ BriefingDemo::Finger BriefingDemo::DrawChips(const Step& step) const {
     const float width = count == 1 ? 0.56f * _card.Width
                                    : (_card.Width - gap * static_cast<float>(count - 1)) / static_cast<float>(count);
     const float left = count == 1 ? _card.Center().X - 0.5f * width : _card.X;
-    const auto [down, up] = ChipPress();
+    const auto [down, up] = ChipPress(step.Target);
     const float seconds = step.Seconds, held = (seconds - down) / (up - down);
     Finger finger;
     for (int i = 0; i < count; ++i) {
@@ -252,35 +269,17 @@ void BriefingDemo::DrawHitter(const Step& step) const {
         _court.Ball(*_briefing.SetFrom, step.Start, 1.4f, step.Seconds / Strike(), 1.0f);
 }
 
-BriefingDemo::Finger BriefingDemo::DrawSwipes(const Step& step) const {
-    const bool isLanes = _briefing.Figure == BriefingFigure::Lanes;
-    const auto directionOf = [](const BriefingSwipe& swipe) {
-        const Vec2 way{swipe.Right, -swipe.Forward};
-        return way / std::max(way.Length(), 1e-5f);
-    };
-    const auto reachOf = [&](const BriefingSwipe& swipe) {
-        if (swipe.Reach > 0.0f) return ServeGuides::DrawnReach(swipe.Reach, _scale);
-        return (isLanes ? 96.0f : 112.0f) * _scale * (isLanes && swipe.Column == 1 ? 1.1f : 1.0f);
-    };
-    const float start = 12.0f * _scale, firstReach = 28.0f * _scale;
+void BriefingDemo::DrawSwipes(const Step& step) const {
     for (int i = 0; i < static_cast<int>(_swipes.size()); ++i) {
-        const BriefingSwipe& swipe = _swipes[static_cast<std::size_t>(i)];
-        const Vec2 direction = directionOf(swipe);
-        if (i != step.Shown)
-            _sketch.Arrow(_origin + direction * start, _origin + direction * (0.9f * reachOf(swipe)), 4.5f * _scale,
-                          swipe.Lit ? Gold.WithAlpha(0.5f) : Color::White.WithAlpha(0.36f));
+        if (i == step.Shown) continue;
+        const Swipe& other = _swipes[static_cast<std::size_t>(i)];
+        const Vec2 way = other.To - other.From;
+        _sketch.Arrow(other.From + way * (12.0f * _scale / way.Length()), other.From + way * 0.9f, 4.5f * _scale,
+                      other.Lit ? Gold.WithAlpha(0.5f) : Color::White.WithAlpha(0.36f));
     }
-    const BriefingSwipe& swipe = _swipes[static_cast<std::size_t>(step.Shown)];
-    const Vec2 direction = directionOf(swipe);
-    const float seconds = step.Seconds - _wait;
-    const float reach = reachOf(swipe), grown = engine::Smoothstep((seconds - 0.12f) / 0.43f);
-    _sketch.Arrow(_origin + direction * start, _origin + direction * (firstReach + (reach - firstReach) * grown),
-                  7.0f * _scale, step.Color);
-    _sketch.Disc(_origin, 6.0f * _scale, Color::White.WithAlpha(0.95f));
-    return {_origin + direction * (reach * grown),
-            {.Alpha = 1.0f - Clamp01((seconds - 1.55f) / 0.35f),
-             .Scale = 1.25f - 0.25f * Clamp01(seconds / 0.12f),
-             .Degrees = Sketch::Lean(direction)}};
+    const Swipe& swipe = _swipes[static_cast<std::size_t>(step.Shown)];
+    _sketch.Disc(swipe.From, 6.0f * _scale, Color::White.WithAlpha(0.95f));
+    _sketch.GhostSwipe(swipe.From, swipe.To, _skin.Layout.Unit, _scale, step.Seconds - _wait, step.Color, _card.Y);
 }
 
 } // namespace presentation

@@ -18,12 +18,6 @@ struct LessonStyles;
 /// for each GUI pass.
 class BriefingDemo {
 public:
-    /// Drawn last, over everything.
-    struct Finger {
-        engine::Vec2 Tip;
-        Sketch::FingerLook Look;
-    };
-
     /// Seconds before a reception at which it is tapped.
     static constexpr float TapLead = 0.5f;
 
@@ -31,12 +25,23 @@ public:
                  const WarmUpBriefing& briefing, engine::Rect card);
 
     /// `seconds` since the card appeared.
-    std::optional<Finger> Draw(float seconds) const;
+    void Draw(float seconds) const;
 
 private:
+    struct Finger {
+        engine::Vec2 Tip;
+        Sketch::FingerLook Look;
+    };
     /// When a finger presses a button, and when it lets go. Seconds of a step.
     struct Press {
         float Down, Up;
+    };
+    /// GUI pixels.
+    struct Swipe {
+        engine::Vec2 From, To;
+        int Column;
+        int Target;
+        bool Lit;
     };
     /// One ball of the demonstration.
     struct Step {
@@ -55,11 +60,14 @@ private:
     float StillSeconds() const;
     /// When the ball is struck that the swipe or button stands for.
     float Strike() const;
+    bool Serves() const;
     /// Serves and spikes are held.
     bool Holds() const;
-    Press ChipPress() const;
+    Press ChipPress(int target) const;
 
-    std::vector<BriefingSwipe> Swipes() const;
+    std::vector<Swipe> Swipes() const;
+    /// As the lesson shows them; empty while the camera sees no server.
+    std::vector<Swipe> ServeSwipes() const;
     std::vector<int> Order() const;
     std::vector<int> SwipeOrder() const;
     Step StepAt(int shown, float seconds) const;
@@ -68,7 +76,7 @@ private:
     std::optional<Finger> DrawRing(const Step& step) const;
     void DrawTarget(const Step& step) const;
     void DrawHitter(const Step& step) const;
-    Finger DrawSwipes(const Step& step) const;
+    void DrawSwipes(const Step& step) const;
 
     const HudState& _state;
     const HudSkin& _skin;
@@ -80,10 +88,10 @@ private:
     engine::Vec2 _origin;
     /// The player plays by chips alone.
     bool _chips;
-    /// Seconds before the swipe begins: a hitter first waits for his ring.
+    /// Seconds before the swipe begins: a hitter first waits for his ring, and a deep serve's button is held longer.
     float _wait;
     CourtSketch _court;
-    std::vector<BriefingSwipe> _swipes;
+    std::vector<Swipe> _swipes;
 };
 
 } // namespace presentation

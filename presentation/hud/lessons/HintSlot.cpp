@@ -16,6 +16,7 @@
 #include "presentation/hud/lessons/LessonStyles.h"
 #include "presentation/hud/lessons/ServeGuides.h"
 #include "presentation/hud/lessons/Sketch.h"
+#include "presentation/hud/lessons/WarmUpStrip.h"
 #include "presentation/hud/panels/ActionPill.h"
 #include "presentation/hud/panels/ActionPrompts.h"
 #include "presentation/hud/skin/HudPaint.h"
@@ -36,10 +37,11 @@ using gameplay::MatchPhase;
 
 constexpr Color BoxNavy{0.07f, 0.14f, 0.30f, 0.94f};
 constexpr Color BoxRim{1.0f, 1.0f, 1.0f, 0.75f};
-constexpr Color BottomNavy{0.05f, 0.16f, 0.34f, 0.88f};
 
 /// Metres over an athlete's feet; the word for what he is about to do hovers below.
 constexpr float OverTheTask = 2.5f;
+/// Units. In a wide window the hand is large for its gestures, and would hide their arrows.
+constexpr float ShortestSpan = 19.0f;
 /// Units from the middle of a chip's words up to the finger that points at them.
 constexpr float OverTheWords = 1.52f;
 
@@ -68,13 +70,8 @@ bool HintSlot::Visible() const { return HudState::Now() < _until && (_training |
 
 double HintSlot::HandSeconds() const { return HudState::Now() - _rested; }
 
-bool HintSlot::StandsBelow(const CourtHudLayout& layout) const {
-    return layout.Landscape || _guide.Kind == TeachingGuideKind::ServeDrag;
-}
-
 Rect HintSlot::CaptionArea(const HudSkin& skin) const {
-    if (skin.Layout.Landscape) return SideCaption(skin.Layout);
-    return StandsBelow(skin.Layout) ? BottomCaption(skin) : TopCaption(skin);
+    return skin.Layout.Landscape ? SideCaption(skin.Layout) : TopCaption(skin);
 }
 
 Rect HintSlot::TopCaption(const HudSkin& skin) const {
@@ -85,12 +82,16 @@ Rect HintSlot::TopCaption(const HudSkin& skin) const {
     Rect box{court.Center().X - 0.5f * width, top, width, height};
     if (box.XMax() > hints.X) box.Y = std::max(box.Y, hints.YMax() + gap);
     const auto board = ScreenAreas::Scoreboard(_state.Runner);
-    if (board && board->Height > 0.0f && board->Y < court.Center().Y) box.Y = std::max(box.Y, board->YMax() + gap);
+    // A serve needs the picture from the board down.
+    if (_state.Serve && _state.Match.IsWarmUp())
+        box.Y = std::max(box.Y, WarmUpStrip::Bottom(skin.Layout) + gap);
+    else if (board && board->Height > 0.0f && board->Y < court.Center().Y)
+        box.Y = std::max(box.Y, board->YMax() + gap);
     return box;
 }
 
 float HintSlot::CaptionBottom(const HudSkin& skin) const {
-    if (_state.Paused() || _state.MatchOver || Caption().empty() || StandsBelow(skin.Layout)) return 0.0f;
+    if (_state.Paused() || _state.MatchOver || Caption().empty() || skin.Layout.Landscape) return 0.0f;
     return TopCaption(skin).YMax() + (_guide.Sub.empty() ? 0.5f : 0.7f) * skin.Layout.Unit;
 }
 
@@ -101,9 +102,8 @@ void HintSlot::Draw(const HudSkin& skin, const LessonStyles& styles) {
         return Clear();
     if (!GestureIsDue()) _rested = HudState::Now();
     const bool holdsChip = _state.HoldsChip();
-    // The gauge of a held chip takes the place of words that stand below.
-    if (!holdsChip || !StandsBelow(skin.Layout))
-        _guide.Kind == TeachingGuideKind::ServeDrag ? DrawBottomCaption(skin, styles) : DrawCaption(skin, styles);
+    // In a wide window the gauge of a held chip takes the place of the words.
+    if (!holdsChip || !skin.Layout.Landscape) DrawCaption(skin, styles);
     if (!_state.Drag && !holdsChip) DrawMark(skin);
 }
 
@@ -124,14 +124,6 @@ void HintSlot::DrawCaption(const HudSkin& skin, const LessonStyles& styles) cons
         HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
 }
 
-Rect HintSlot::BottomCaption(const HudSkin& skin) const {
-    const CourtHudLayout& layout = skin.Layout;
-    const float unit = layout.Unit, width = std::min(0.78f * layout.Area.Width, 20.0f * unit);
-    const float height = (_guide.Sub.empty() ? 2.2f : 3.3f) * unit;
-    const float foot = _state.ChipsShow() ? layout.Bottom.Y - 0.5f * unit : layout.Area.YMax() - 1.4f * unit;
-    return {layout.Area.Center().X - 0.5f * width, foot - height, width, height};
-}
-
 Rect HintSlot::SideCaption(const CourtHudLayout& layout) const {
     const float unit = layout.Unit, height = (_guide.Sub.empty() ? 2.1f : 3.1f) * unit;
     const bool tapsChip = _guide.Kind == TeachingGuideKind::TapChip;
@@ -141,19 +133,9 @@ Rect HintSlot::SideCaption(const CourtHudLayout& layout) const {
     // Without a hand the prompt stands there, or the wider banner of a point, which they keep off where they have room.
     const float clear = _guide.Kind == TeachingGuideKind::None
                             ? std::clamp(edge - 11.5f * unit, 7.5f * unit, 11.0f * unit)
-                            : Sketch::HandBelow(unit);
+                            : Sketch::HandBelow(unit) * (_guide.Kind == TeachingGuideKind::ServeDrag ? 1.2f : 1.0f);
     const float width = std::min(edge - clear - 0.5f * unit, 16.0f * unit);
     return {isRight ? hand + clear : hand - clear - width, layout.Bottom.Y - 0.5f * unit - height, width, height};
-}
-
-void HintSlot::DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const {
-    if (_guide.Caption.empty()) return;
-    const Rect box = CaptionArea(skin);
-    HudPaint::Plate(box, skin.Theme.Pill, BottomNavy);
-    const float unit = skin.Layout.Unit, left = box.X + 0.8f * unit, room = box.Width - 1.6f * unit;
-    HudPaint::FitLabel({left, box.Y + 0.25f * unit, room, 1.7f * unit}, _guide.Caption, styles.Caption);
-    if (!_guide.Sub.empty())
-        HudPaint::FitLabel({left, box.Y + 1.85f * unit, room, 1.1f * unit}, _guide.Sub, styles.Sub);
 }
 
 bool HintSlot::GestureIsDue() const {
@@ -165,16 +147,13 @@ bool HintSlot::GestureIsDue() const {
     return !_state.CurrentAimOpportunity().IsNone();
 }
 
-Vec2 HintSlot::Thumb(const HudSkin& skin) const {
-    const CourtHudLayout& layout = skin.Layout;
+Vec2 HintSlot::Thumb(const CourtHudLayout& layout) const {
     const Rect& room = layout.Interaction;
     Vec2 thumb{room.Center().X, room.YMax() - 0.22f * room.Height};
-    const auto keepAbove = [&](Rect words) { thumb.Y = std::min(thumb.Y, words.Y - Sketch::HandBelow(layout.Unit)); };
+    if (!layout.Landscape) return thumb;
     const Rect chip = Chip(layout, 1);
-    if (layout.Landscape)
-        keepAbove(_guide.Kind == TeachingGuideKind::SpikeDrag ? CourtHudLayout::TipChipRect(chip) : chip);
-    else if (_guide.Kind == TeachingGuideKind::ServeDrag)
-        keepAbove(BottomCaption(skin));
+    const Rect words = _guide.Kind == TeachingGuideKind::SpikeDrag ? CourtHudLayout::TipChipRect(chip) : chip;
+    thumb.Y = std::min(thumb.Y, words.Y - Sketch::HandBelow(layout.Unit));
     return thumb;
 }
 
@@ -188,12 +167,18 @@ Vec2 HintSlot::Way() const {
     return _guide.ScreenLane == 0 ? Vec2{-1.0f, 0.0f} : _guide.ScreenLane == 2 ? Vec2{1.0f, 0.0f} : AwayFromThumb;
 }
 
+float HintSlot::HeldSeconds() const {
+    // Held longer, a spike's gauge would get into the red.
+    constexpr float Tap = 0.3f;
+    return _state.Serve && _guide.TargetV > 0.0f ? ServeGuides::HoldSeconds(_state, _guide.TargetV) : Tap;
+}
+
 void HintSlot::DrawMark(const HudSkin& skin) const {
     const CourtHudLayout& layout = skin.Layout;
-    const float unit = layout.Unit, span = Gesture::Scale();
+    const float unit = layout.Unit, span = std::max(Gesture::Scale(), ShortestSpan * unit);
     const bool still = _state.Runner.ReducedMotion();
     const double seconds = HandSeconds();
-    const Vec2 thumb = Thumb(skin), way = Way();
+    const Vec2 thumb = Thumb(layout), way = Way();
     switch (_guide.Kind) {
         case TeachingGuideKind::None:
             return;
@@ -202,20 +187,18 @@ void HintSlot::DrawMark(const HudSkin& skin) const {
             break;
         case TeachingGuideKind::TapChip:
             _sketch.GhostTap(Chip(layout, _guide.ScreenLane).Center() - Vec2{0.0f, OverTheWords * unit}, unit, true,
-                             seconds, still);
+                             seconds, still, HeldSeconds());
             break;
         case TeachingGuideKind::SpikeDrag:
-            // In a wide window a longer one would end on the ball.
-            _sketch.GhostDrag(thumb, thumb + way / way.Length() * ((layout.Landscape ? 0.2f : 0.3f) * span), unit,
-                              seconds, still);
+            _sketch.GhostDrag(thumb, thumb + way / way.Length() * (0.3f * span), unit, seconds, still);
             break;
         case TeachingGuideKind::ServeDrag: {
             const ServeGuides guides(_state, skin, _sketch);
-            if (_guide.TargetV > 0.0f) return guides.DrawAimed(thumb, {_guide.TargetU, _guide.TargetV});
+            if (_guide.TargetV > 0.0f) return guides.DrawAimed({_guide.TargetU, _guide.TargetV});
             return guides.DrawPlain(thumb - Vec2{0.0f, 0.04f * span}, {0.0f, 6.0f});
         }
         case TeachingGuideKind::TapAnywhere:
-            _sketch.GhostTap(thumb, unit, false, seconds, still);
+            _sketch.GhostTap(thumb, unit, false, seconds, still, HeldSeconds());
             break;
     }
     DrawTag(skin);

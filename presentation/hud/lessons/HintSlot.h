@@ -26,6 +26,8 @@ public:
     bool Demonstrates() const { return Visible() && _guide.Kind != TeachingGuideKind::None; }
     /// Real seconds since the hand has begun its gesture; 0 while it rests, as the player should.
     double HandSeconds() const;
+    /// Real seconds for which it stays down in a tap, or on a button.
+    float HeldSeconds() const;
     /// Empty while nothing shows.
     std::string_view Caption() const { return Visible() ? std::string_view(_guide.Caption) : std::string_view(); }
 
@@ -34,22 +36,18 @@ public:
     float CaptionBottom(const HudSkin& skin) const;
 
 private:
-    /// Captions of serves leave the upper part of the picture free, in a wide window all do.
-    bool StandsBelow(const CourtHudLayout& layout) const;
     engine::Rect CaptionArea(const HudSkin& skin) const;
-    /// Below the switch for hints, and below the scoreboard.
+    /// Below the switch for hints, and below the scoreboard unless a warm-up serves.
     engine::Rect TopCaption(const HudSkin& skin) const;
-    engine::Rect BottomCaption(const HudSkin& skin) const;
     /// In a wide window: above the chips, on the side that the hand leaves free.
     engine::Rect SideCaption(const CourtHudLayout& layout) const;
     /// A prompt is open, and its ring is green if it must be.
     bool GestureIsDue() const;
-    /// Where the hand begins a gesture on the court, clear of the words below it.
-    engine::Vec2 Thumb(const HudSkin& skin) const;
+    /// Where the hand begins a gesture on the court, clear of the buttons' words below it.
+    engine::Vec2 Thumb(const CourtHudLayout& layout) const;
     /// On the screen, of the gesture that names a lane or a spike.
     engine::Vec2 Way() const;
     void DrawCaption(const HudSkin& skin, const LessonStyles& styles) const;
-    void DrawBottomCaption(const HudSkin& skin, const LessonStyles& styles) const;
     void DrawMark(const HudSkin& skin) const;
     /// Names the athlete whom the hint is about.
     void DrawTag(const HudSkin& skin) const;

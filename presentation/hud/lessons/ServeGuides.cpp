@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "base/Numbers.h"
 #include "engine/core/Time.h"
@@ -10,6 +9,7 @@
 #include "gameplay/simulation/MatchSimulation.h"
 #include "presentation/hud/HudState.h"
 #include "presentation/hud/court/CourtProjector.h"
+#include "presentation/hud/input/ServeControls.h"
 #include "presentation/hud/lessons/CourtSketch.h"
 #include "presentation/hud/lessons/Sketch.h"
 #include "presentation/hud/skin/HudPaint.h"
@@ -26,31 +26,14 @@ using engine::Vec2;
 using engine::Vec3;
 using gameplay::TeamSpace::OpponentCourtToWorld;
 
-constexpr float ShortServe = 4.2f, DeepServe = 8.2f;
-constexpr float UsualReach = 112.0f;
 constexpr engine::Color MarkGold{1.0f, 0.84f, 0.3f, 0.95f};
+
+float InReach(float depth) { return Clamp(depth, ServePower::ShortServeDepth, ServePower::DeepServeDepth); }
 
 /// The share of a gesture's span with which the display serves that deep.
 float SwipeLength(float depth) {
-    if (depth <= ShortServe + 0.01f) return 0.16f;
-    const float power = 0.7f + 0.3f * Clamp01((depth - ShortServe) / (DeepServe - ShortServe));
-    return 0.035f + 0.965f * Clamp01((power - 0.62f) / 0.38f);
-}
-
-/// Without a picture of the court, the direction that would aim nearest.
-Vec2 SearchDirection(CourtAim aim) {
-    constexpr int Steps = 90;
-    Vec2 best{0.0f, -1.0f};
-    float nearest = std::numeric_limits<float>::infinity();
-    for (int i = 0; i <= Steps; ++i) {
-        const float angle = (static_cast<float>(i) / Steps - 0.5f) * 0.98f * base::Pi;
-        const auto drag = gameplay::CourtDrag::Evaluate(std::sin(angle), std::cos(angle), gameplay::ShotKind::Spike);
-        const float du = drag.U - aim.U, dv = drag.V - aim.V;
-        if (du * du + dv * dv >= nearest) continue;
-        nearest = du * du + dv * dv;
-        best = {std::sin(angle), -std::cos(angle)};
-    }
-    return best;
+    if (depth <= ServePower::ShortServeDepth + 0.01f) return 0.16f;
+    return 0.035f + 0.965f * (ServePower::Reaching(depth) - 0.62f) / 0.38f;
 }
 
 /// A curve that bends towards a third point.
@@ -94,45 +77,44 @@ void ServeGuides::DrawPlain(Vec2 from, CourtAim target) const {
                    {.Alpha = 1.0f - Clamp01((t - 0.85f) / 0.15f), .Scale = 1.25f - 0.25f * Clamp01(t / 0.15f)});
 }
 
-void ServeGuides::DrawAimed(Vec2 thumb, CourtAim target) const {
+void ServeGuides::DrawAimed(CourtAim target) const {
+    const auto swipe = Picture(_state, _skin.Layout, target);
+    if (!swipe) return;
     constexpr double LoopSeconds = 1.9;
     constexpr float StillAt = 0.62f * static_cast<float>(LoopSeconds);
     const float scale = _skin.Layout.UiScale, unit = _skin.Layout.Unit;
-    const auto swipe = Picture(_state, target, thumb);
-    const Vec2 direction = swipe ? swipe->Direction : SearchDirection(target);
-    const CourtSketch court(_sketch, scale);
-    const Vec3 goal = OpponentCourtToWorld(_state.User, target.U, Clamp(target.V, ShortServe, DeepServe));
-    const auto mark = court.Find(goal);
-    float reach = swipe ? DrawnReach(swipe->Length, scale) : UsualReach * scale;
-    // In a wide window the hand begins close to the place that it points at.
-    if (mark && _skin.Layout.Landscape) reach = std::min(reach, Vec2::Distance(thumb, *mark) - 2.0f * unit);
     const float time =
         _state.Runner.ReducedMotion() ? StillAt : static_cast<float>(std::fmod(engine::Time::NowExact(), LoopSeconds));
-    const float grown = engine::Smoothstep((time - 0.12f) / 0.43f);
 
-    if (mark) Sketch::TargetMark(*mark, 1.2f * unit, std::max(2.0f, 0.16f * unit), HudPaint::Gold.WithAlpha(0.98f));
+    const CourtSketch court(_sketch, scale);
+    const Vec3 goal = OpponentCourtToWorld(_state.User, target.U, InReach(target.V));
+    if (const auto mark = court.Find(goal))
+        Sketch::TargetMark(*mark, 1.2f * unit, std::max(2.0f, 0.16f * unit), HudPaint::Gold.WithAlpha(0.98f));
     const gameplay::TeamState& team = _state.Match.UserTeam();
-    if (court.CanDraw() && team.Lineup().HasServer())
-        court.SwipeFlight(team.Get(team.Lineup().ServerId()).Position().WithY(2.5f), goal, 1.1f, time, HudPaint::Gold);
+    court.SwipeFlight(team.Get(team.Lineup().ServerId()).Position().WithY(2.5f), goal, 1.1f, time, HudPaint::Gold);
 
-    const float start = 28.0f * scale;
-    _sketch.Arrow(thumb + direction * (12.0f * scale), thumb + direction * (start + (reach - start) * grown),
-                  7.0f * scale, HudPaint::Gold.WithAlpha(0.98f));
-    _sketch.Finger(thumb + direction * (reach * grown), 0.85f * unit,
-                   {.Alpha = 1.0f - Clamp01((time - 1.55f) / 0.35f),
-                    .Scale = 1.25f - 0.25f * Clamp01(time / 0.12f),
-                    .Degrees = Sketch::Lean(direction)});
+    _sketch.GhostSwipe(swipe->From, swipe->To, unit, scale, time, HudPaint::Gold.WithAlpha(0.98f));
 }
 
-std::optional<ServeGuides::Swipe> ServeGuides::Picture(const HudState& state, CourtAim aim, Vec2 origin) {
+std::optional<ServeGuides::Swipe> ServeGuides::Picture(const HudState& state, const CourtHudLayout& layout,
+                                                       CourtAim aim) {
     const ServeAimFrame frame = CourtProjector().CaptureServeAimFrame(state.Match);
     if (!frame.Valid) return std::nullopt;
-    aim.V = Clamp(aim.V, ShortServe, DeepServe);
-    return Swipe{ServeSwipeAim::SwipeToward(frame, origin, aim), SwipeLength(aim.V)};
+    aim.V = InReach(aim.V);
+    const engine::Rect button = CourtHudLayout::SetOptionRect(layout.Bottom, 1, 3);
+    const Vec2 lowest{button.Center().X, button.Y - 0.5f * layout.Unit};
+    const Vec2 goal = ServeSwipeAim::GuiPoint(frame, OpponentCourtToWorld(state.User, aim.U, aim.V));
+    const Vec2 direction = ServeSwipeAim::SwipeToward(frame, lowest, aim);
+    const float room = Vec2::Distance(lowest, goal);
+    const float length = std::min(SwipeLength(aim.V) * Gesture::Scale(), room);
+    const Vec2 from = goal - direction * std::max(length, 0.5f * room);
+    return Swipe{from, from + direction * length};
 }
 
-float ServeGuides::DrawnReach(float length, float scale) {
-    return Clamp(Gesture::Scale() * length * 0.42f, 46.0f * scale, 150.0f * scale);
+float ServeGuides::HoldSeconds(const HudState& state, float depth) {
+    constexpr float Tap = 0.15f;
+    const float share = state.ServeBar().HeldShareOf(ServePower::Reaching(depth));
+    return std::max(Tap, share * ServeControls::FillSeconds(state));
 }
 
 } // namespace presentation

@@ -7,6 +7,7 @@
 
 namespace presentation {
 
+struct CourtHudLayout;
 struct HudSkin;
 class HudState;
 class Sketch;
@@ -14,12 +15,9 @@ class Sketch;
 /// Shows how to serve: where to, and with which swipe.
 class ServeGuides {
 public:
-    /// The swipe that serves somewhere.
+    /// GUI pixels.
     struct Swipe {
-        /// On the screen, of length 1.
-        engine::Vec2 Direction;
-        /// Share of a gesture's span.
-        float Length;
+        engine::Vec2 From, To;
     };
 
     ServeGuides(const HudState& state, const HudSkin& skin, const Sketch& sketch)
@@ -28,12 +26,13 @@ public:
     /// A dashed curve to a place on the other court.
     void DrawPlain(engine::Vec2 from, CourtAim target) const;
     /// The swipe itself, as an arrow that grows, and the ball that it serves.
-    void DrawAimed(engine::Vec2 thumb, CourtAim target) const;
+    void DrawAimed(CourtAim target) const;
 
-    /// None without a camera or a server.
-    static std::optional<Swipe> Picture(const HudState& state, CourtAim aim, engine::Vec2 origin);
-    /// Pixels at which a swipe is drawn, shorter than it is made; `scale` is that of the layout.
-    static float DrawnReach(float length, float scale);
+    /// The swipe that serves there, made from above the buttons: a long one onto the place itself, a short one towards
+    /// it. None without a camera or a server.
+    static std::optional<Swipe> Picture(const HudState& state, const CourtHudLayout& layout, CourtAim aim);
+    /// For how long a button is held to serve so deep.
+    static float HoldSeconds(const HudState& state, float depth);
 
 private:
     const HudState& _state;

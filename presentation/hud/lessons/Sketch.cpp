@@ -196,12 +196,25 @@ void Sketch::GhostDrag(Vec2 from, Vec2 to, float unit, double seconds, bool stil
             .Degrees = lean});
 }
 
-void Sketch::GhostTap(Vec2 at, float unit, bool fromAbove, double seconds, bool still) const {
-    constexpr double LoopSeconds = 1.0;
+void Sketch::GhostSwipe(Vec2 from, Vec2 to, float unit, float scale, float seconds, Color color, float covered) const {
+    const Vec2 way = to - from, direction = way / std::max(way.Length(), 1e-5f);
+    const float grown = engine::Smoothstep((seconds - PressSeconds) / 0.43f);
+    Arrow(from + direction * (12.0f * scale), Vec2::Lerp(from + direction * (28.0f * scale), to, grown), 7.0f * scale,
+          color);
+    const Vec2 tip = Vec2::Lerp(from, to, grown);
+    if (tip.Y >= covered) return;
+    Finger(tip, 0.85f * unit,
+           {.Alpha = 1.0f - base::Clamp01((seconds - 1.55f) / 0.35f),
+            .Scale = 1.25f - 0.25f * base::Clamp01(seconds / PressSeconds),
+            .Degrees = Lean(way)});
+}
+
+void Sketch::GhostTap(Vec2 at, float unit, bool fromAbove, double seconds, bool still, float held) const {
+    constexpr float RestSeconds = 0.58f;
     if (seconds <= 0.0) return Finger(at, unit, {.Alpha = FaintAlpha, .Scale = 1.35f, .FromAbove = fromAbove});
-    // Held longer, a spike's gauge would get into the red.
-    const auto t = static_cast<float>(std::fmod(seconds, LoopSeconds));
-    const float lifted = still ? 0.0f : 1.0f - base::Clamp01(t / PressSeconds) + base::Clamp01((t - 0.42f) / 0.2f);
+    const float lifts = PressSeconds + held;
+    const auto t = static_cast<float>(std::fmod(seconds, lifts + RestSeconds));
+    const float lifted = still ? 0.0f : 1.0f - base::Clamp01(t / PressSeconds) + base::Clamp01((t - lifts) / 0.2f);
     Finger(at, unit, {.Scale = 1.0f + 0.35f * lifted, .FromAbove = fromAbove});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 
 #include "engine/core/Color.h"
@@ -51,7 +52,12 @@ public:
     // A finger that makes a gesture again and again, `seconds` after it began to. At 0 it waits for the moment.
     /// Draws a line; `still` shows its two ends.
     void GhostDrag(engine::Vec2 from, engine::Vec2 to, float unit, double seconds, bool still) const;
-    void GhostTap(engine::Vec2 at, float unit, bool fromAbove, double seconds, bool still) const;
+    /// Once, with an arrow that grows behind it; `scale` is pixels for each of the upright design. It comes up from
+    /// behind what covers the screen from `covered` down.
+    void GhostSwipe(engine::Vec2 from, engine::Vec2 to, float unit, float scale, float seconds, engine::Color color,
+                    float covered = std::numeric_limits<float>::infinity()) const;
+    /// It stays down for `held` seconds.
+    void GhostTap(engine::Vec2 at, float unit, bool fromAbove, double seconds, bool still, float held) const;
 
 private:
     struct Shapes;

@@ -21,6 +21,7 @@ float FromArrow(float bearing, std::int32_t lane) { return std::abs(bearing - 90
 } // namespace
 
 float GestureRules::Gestures(float width, float height, float dpi) {
+    if (width >= height) width = UprightAspect * height;
     const float shortSide = std::max(std::min(width, height), 1.0f);
     if (!CourtHudLayout::IsTablet(width, height)) return shortSide;
     const bool known = dpi >= 100.0f && dpi <= 800.0f;

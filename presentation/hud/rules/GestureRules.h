@@ -16,7 +16,10 @@ namespace presentation::GestureRules {
 /// How far a finger travels on a large screen for one unit.
 inline constexpr float TabletGestureInches = 3.5f;
 
-/// Pixels for each gesture unit: the screen's short side, but less on a tablet. A `dpi` of 0 is not known.
+/// Width to height of the upright window whose gestures a wide one of the same height has.
+inline constexpr float UprightAspect = 390.0f / 844.0f;
+
+/// Pixels for each gesture unit: an upright screen's width, but less on a tablet. A `dpi` of 0 is not known.
 float Gestures(float width, float height, float dpi);
 /// A drag, right and forward, as it lies on the court when the camera is turned by that many degrees.
 engine::Vec2 TurnSwipe(engine::Vec2 drag, float yawDegrees);

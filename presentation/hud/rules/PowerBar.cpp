@@ -103,6 +103,8 @@ float PowerBar::HoldPower(float heldShare) const {
     return Room.PowerAt(std::pow(Clamp01(heldShare), HoldEase), ScaleOf(*this));
 }
 
+float PowerBar::HeldShareOf(float power) const { return std::pow(PlaceOf(power), 1.0f / HoldEase); }
+
 float PowerBar::PlaceOf(float power) const { return Room.PositionOf(power, ScaleOf(*this)); }
 
 float PowerBar::SwipePower(float length) const {
@@ -118,6 +120,10 @@ float PowerBar::SwipePowerAt(float length, float inEdge) {
 
 float ServePower::Depth(float power) {
     return ShortServeDepth + (DeepServeDepth - ShortServeDepth) * base::Share(power, PowerBar::TapPower, 1.0f);
+}
+
+float ServePower::Reaching(float depth) {
+    return PowerBar::TapPower + (1.0f - PowerBar::TapPower) * base::Share(depth, ShortServeDepth, DeepServeDepth);
 }
 
 float ServePower::InChance(const MatchSimulation& match, float u, float v, float power, bool jump) {

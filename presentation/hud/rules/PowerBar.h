@@ -41,6 +41,8 @@ struct PowerBar {
 
     /// Of a chip that has been held for that share of its time: slow at first.
     float HoldPower(float heldShare) const;
+    /// The share of its time after which a held chip has that power.
+    float HeldShareOf(float power) const;
     /// Where a power lies along the drawn bar, 0 to 1.
     float PlaceOf(float power) const;
     /// Of a swipe of that many gesture units: in the court and short of perfect, unless it is far too long.
@@ -71,6 +73,8 @@ inline constexpr float DeepServeDepth = 8.2f;
 
 /// Metres beyond the net.
 float Depth(float power);
+/// Of a serve that comes so deep.
+float Reaching(float depth);
 /// The share of the scatter of the user's serve that lands in the court.
 float InChance(const gameplay::MatchSimulation& match, float u, float v, float power, bool jump);
 

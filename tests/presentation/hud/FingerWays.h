@@ -37,7 +37,7 @@ struct Asked {
 /// A place on the screen as it is at that moment, in GUI pixels; none where it is not to be had.
 using Place = std::function<std::optional<engine::Vec2>(const Asked&)>;
 
-/// What a finger does. Lengths are shares of the screen's short side.
+/// What a finger does. Lengths are in gesture units.
 struct Stroke {
     Place From;
     /// Seconds on the glass.
@@ -149,7 +149,7 @@ inline Place Words(std::string_view words) {
 inline Place While(Place other, Place place) {
     return [=](const Asked& asked) { return other(asked) ? place(asked) : std::nullopt; };
 }
-/// So many shares of the short side to the right and up from there.
+/// So many gesture units to the right and up from there.
 inline Place Beside(Place place, float right, float up) {
     return [=](const Asked& asked) {
         const auto at = place(asked);
@@ -164,7 +164,7 @@ inline Place Beside(Place place, float right, float up) {
 namespace strokes {
 
 inline Stroke Tap(Place at) { return {std::move(at)}; }
-/// A tap under which the finger rolls by so many shares of the short side.
+/// A tap under which the finger rolls by so many gesture units.
 inline Stroke Roll(Place at, engine::Vec2 way) {
     Place to = places::Beside(at, way.X, way.Y);
     return {std::move(at), 0.1, std::move(to)};
@@ -187,7 +187,7 @@ inline Stroke WhileAnotherStaysFrom(gameplay::PromptKind answered, Stroke stroke
     stroke.OtherAnswered = answered;
     return stroke;
 }
-/// A press under which the finger slips away by so many shares of the short side, and comes back.
+/// A press under which the finger slips away by so many gesture units, and comes back.
 inline Stroke SlipAndBack(Place at, engine::Vec2 way) {
     Place to = places::Beside(at, way.X, way.Y);
     return {.From = std::move(at), .Seconds = 0.3, .Towards = std::move(to), .ComesBack = true};

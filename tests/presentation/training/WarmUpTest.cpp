@@ -15,6 +15,7 @@
 #include "presentation/hud/court/CourtReading.h"
 #include "presentation/hud/lessons/BriefingDemo.h"
 #include "presentation/hud/lessons/LessonDisplay.h"
+#include "presentation/hud/lessons/ServeGuides.h"
 #include "presentation/hud/lessons/WarmUpPanel.h"
 #include "presentation/hud/panels/ActionPill.h"
 #include "presentation/hud/panels/ActionPrompts.h"
@@ -313,9 +314,10 @@ struct CoachsHand : WarmUpPlay, testing::WithParamInterface<std::tuple<std::int3
         const CourtHudLayout layout = HudSkin::ScreenLayout();
         const engine::Vec2 thumb{layout.Area.Center().X, layout.Area.Y + 0.7f * layout.Area.Height};
         if (shown.Kind == TapAnywhere) return Finger.Tap(thumb);
+        if (shown.Kind == ServeDrag) return CopyServe({shown.TargetU, shown.TargetV});
         if (shown.Kind == TapChip) {
             Finger.Down(CourtHudLayout::SetOptionRect(layout.Bottom, shown.ScreenLane, 3).Center());
-            return Finger.Up(0.3);
+            return Finger.Up(Hud().Lessons()->Hint.HeldSeconds());
         }
         const auto lane = static_cast<std::size_t>(shown.ScreenLane);
         const int inwards = ActionPrompts::SpikesInwards(Hud().Controls().State);
@@ -328,9 +330,14 @@ struct CoachsHand : WarmUpPlay, testing::WithParamInterface<std::tuple<std::int3
         Finger.Up();
     }
 
-    /// The two balls that the coach's hand explains.
-    void CopyThrough(WarmUpExercise exercise) {
-        Pick(exercise);
+    void CopyServe(CourtAim target) {
+        const HudState& state = Hud().Controls().State;
+        const auto swipe = ServeGuides::Picture(state, HudSkin::ScreenLayout(), target).value();
+        for (const engine::Rect& button : state.ButtonRects) EXPECT_FALSE(button.Contains(swipe.From));
+        Finger.Swipe(swipe.From, swipe.To);
+    }
+
+    void CopyUntil(int balls) {
         bool moved = false;
         std::optional<TeachingGuide> seen;
         RealMoment due;
@@ -345,21 +352,22 @@ struct CoachsHand : WarmUpPlay, testing::WithParamInterface<std::tuple<std::int3
             if (seen && HudState::Now() >= due) Copy(*std::exchange(seen, std::nullopt));
             Finger.Step();
             for (const char* wrong : {"EARLY", "LATE"}) EXPECT_FALSE(Player->Reader.Shows(wrong)) << wrong;
-            return HasFailure() || Coach()->Ball() == WarmUpCoach::TaughtBalls;
+            return HasFailure() || Coach()->Ball() == balls;
         });
     }
 };
+
+std::string PlayName(const testing::TestParamInfo<CoachsHand::ParamType>& play) {
+    const auto& [controls, device, level] = play.param;
+    return std::string(ControlStyles::Name(controls)).append(device.Name).append(base::NameOf(level));
+}
 
 INSTANTIATE_TEST_SUITE_P(
     By, CoachsHand,
     testing::Combine(testing::Values(ControlStyles::Chips, ControlStyles::Swipes),
                      testing::Values(MenuDevice{"Phone", 390, 844}, MenuDevice{"Desk", 1920, 1061}),
                      testing::Values(app::TimingLevel::Relaxed, app::TimingLevel::Standard, app::TimingLevel::Sharp)),
-    [](const auto& play) {
-        return std::string(ControlStyles::Name(std::get<0>(play.param)))
-            .append(std::get<1>(play.param).Name)
-            .append(base::NameOf(std::get<2>(play.param)));
-    });
+    PlayName);
 
 TEST_P(CoachsHand, WhoeverCopiesItPlaysInTime) {
     const auto& [controls, device, level] = GetParam();
@@ -370,8 +378,35 @@ TEST_P(CoachsHand, WhoeverCopiesItPlaysInTime) {
     PlayUntil([&] { return Coach(); });
     for (const WarmUpExercise exercise : {WarmUpExercise::Pass, WarmUpExercise::Set, WarmUpExercise::Spike,
                                           WarmUpExercise::Block, WarmUpExercise::Dive}) {
-        CopyThrough(exercise);
+        Pick(exercise);
+        CopyUntil(WarmUpCoach::TaughtBalls);
         ASSERT_EQ(Coach()->Hits(), WarmUpCoach::TaughtBalls) << base::NameOf(exercise) << ": " << Coach()->Verdict();
+    }
+}
+
+struct CoachsServe : CoachsHand {};
+
+INSTANTIATE_TEST_SUITE_P(By, CoachsServe,
+                         testing::Combine(testing::Values(ControlStyles::Both, ControlStyles::Swipes),
+                                          testing::Values(MenuDevice{"Phone", 390, 844}, MenuDevice{"Small", 360, 640},
+                                                          MenuDevice{"Tablet", 768, 1024},
+                                                          MenuDevice{"Desk", 1920, 1061}, MenuDevice{"Low", 1280, 500}),
+                                          testing::Values(app::TimingLevel::Standard)),
+                         PlayName);
+
+TEST_P(CoachsServe, WhoeverCopiesItHitsEveryZone) {
+    const auto& [controls, device, level] = GetParam();
+    Begin(controls, {}, device);
+    Player->Rests = [] { return true; };
+    Game->Hand.Tap("open-warm-up");
+    PlayUntil([&] { return Coach(); });
+    std::set<std::string> hit;
+    while (hit.size() < Coach()->Targets().size()) {
+        Pick(WarmUpExercise::Serve);
+        const std::string zone = Coach()->Target().Name;
+        CopyUntil(1);
+        ASSERT_EQ(Coach()->Hits(), 1) << zone << ": " << Coach()->Verdict();
+        hit.insert(zone);
     }
 }
 

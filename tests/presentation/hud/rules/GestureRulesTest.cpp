@@ -9,11 +9,12 @@ using namespace gameplay;
 
 namespace presentation {
 
-TEST(GestureRules, AUnitIsThePhonesShortSideAndAHandsWidthOnATablet) {
+TEST(GestureRules, AUnitIsAPhonesWidthAndAHandsWidthOnATablet) {
     EXPECT_EQ(GestureRules::Gestures(1080, 2340, 400), 1080.0f);
     EXPECT_EQ(GestureRules::Gestures(1536, 2048, 264), 924.0f);
     EXPECT_EQ(GestureRules::Gestures(1536, 2048, 50), 1152.0f);
     EXPECT_EQ(GestureRules::Gestures(0, 0, 0), 1.0f);
+    EXPECT_FLOAT_EQ(GestureRules::Gestures(1920, 844, 0), 390.0f) << "a wide window is worked like an upright one";
 }
 
 TEST(GestureRules, ASwipeTurnsWithTheCamera) {

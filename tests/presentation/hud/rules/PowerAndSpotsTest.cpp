@@ -34,6 +34,7 @@ TEST(PowerBar, DrawsEachPowerInTheZoneOfItsBand) {
             for (float held = 0.005f; held < 1.0f; held += 0.01f) {
                 const float power = bar.HoldPower(held);
                 EXPECT_NEAR(bar.PlaceOf(power), std::pow(held, 1.6f), 1e-3f);
+                EXPECT_NEAR(bar.HeldShareOf(power), held, 1e-3f);
                 const auto* zone = std::ranges::find_if(zones, [&](const auto& z) { return power < z.Limit; });
                 EXPECT_EQ(zone->Band, bar.BandOf(power)) << power;
             }
