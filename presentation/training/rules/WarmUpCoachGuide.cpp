@@ -43,7 +43,7 @@ std::optional<TeachingGuide> WarmUpCoach::Guide(std::int32_t controlStyle) const
     switch (_exercise) {
         case WarmUpExercise::Serve: {
             if (_match.Phase() != gameplay::MatchPhase::ServeAim) return std::nullopt;
-            if (chips) return guide(TapChip, "serve-chip", "serve-chip.sub", column);
+            if (chips) return aimed(guide(TapChip, "serve-chip", "serve-chip.sub", column));
             return aimed(guide(ServeDrag, "serve-swipe", "serve-swipe.sub", -1));
         }
         case WarmUpExercise::Pass:

@@ -387,7 +387,8 @@ TEST_P(CoachsHand, WhoeverCopiesItPlaysInTime) {
 struct CoachsServe : CoachsHand {};
 
 INSTANTIATE_TEST_SUITE_P(By, CoachsServe,
-                         testing::Combine(testing::Values(ControlStyles::Both, ControlStyles::Swipes),
+                         testing::Combine(testing::Values(ControlStyles::Both, ControlStyles::Chips,
+                                                          ControlStyles::Swipes),
                                           testing::Values(MenuDevice{"Phone", 390, 844}, MenuDevice{"Small", 360, 640},
                                                           MenuDevice{"Tablet", 768, 1024},
                                                           MenuDevice{"Desk", 1920, 1061}, MenuDevice{"Low", 1280, 500}),
