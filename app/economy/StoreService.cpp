@@ -86,16 +86,19 @@ bool StoreService::CreditGemPurchase(ProfileData& profile, const std::string& tr
 }
 
 std::vector<GemPurchaseData> StoreService::PurchasesOnlyIn(const ProfileData& left, const ProfileData& profile) {
-    const std::vector<GemPurchaseData>& known = profile.GemLedger;
-    auto purchase = left.GemLedger.begin();
+    const std::vector<GemPurchaseData>&known = profile.GemLedger, &all = left.GemLedger;
+    auto first = all.begin();
     // A full ledger has forgotten its beginning, which was credited, too.
-    if (known.size() == StoreCatalog::MaxLedgerEntries)
-        purchase = std::find_if(purchase, left.GemLedger.end(), [&](const GemPurchaseData& one) {
-            return one.TransactionId == known.front().TransactionId || one.LocalDay > known.front().LocalDay;
-        });
+    if (known.size() == StoreCatalog::MaxLedgerEntries) {
+        const GemPurchaseData& oldest = known.front();
+        first = std::ranges::find(all, oldest.TransactionId, &GemPurchaseData::TransactionId);
+        if (first == all.end())
+            first = std::ranges::find_if(
+                all, [&](const std::string& day) { return day > oldest.LocalDay; }, &GemPurchaseData::LocalDay);
+    }
     std::vector<GemPurchaseData> missing;
-    std::copy_if(purchase, left.GemLedger.end(), std::back_inserter(missing), [&](const GemPurchaseData& one) {
-        return std::ranges::count(known, one.TransactionId, &GemPurchaseData::TransactionId) == 0;
+    std::copy_if(first, all.end(), std::back_inserter(missing), [&](const GemPurchaseData& purchase) {
+        return std::ranges::count(known, purchase.TransactionId, &GemPurchaseData::TransactionId) == 0;
     });
     return missing;
 }
@@ -103,11 +106,15 @@ std::vector<GemPurchaseData> StoreService::PurchasesOnlyIn(const ProfileData& le
 bool StoreService::CreditPurchasesOf(const ProfileData& left, ProfileData& profile) {
     std::vector<GemPurchaseData> ledger = profile.GemLedger;
     const std::size_t known = ledger.size();
-    for (const auto& [id, product, day, gems, gold] : PurchasesOnlyIn(left, profile))
-        if (CreditGemPurchase(profile, id, product, day)) ledger.push_back(profile.GemLedger.back());
+    for (const GemPurchaseData& purchase : PurchasesOnlyIn(left, profile)) {
+        if (!CreditGemPurchase(profile, purchase.TransactionId, purchase.ProductId, purchase.LocalDay)) continue;
+        // By its day: what a full ledger forgets is its oldest.
+        const auto earlier = std::find_if(ledger.rbegin(), ledger.rend(), [&](const GemPurchaseData& one) {
+            return one.LocalDay <= purchase.LocalDay;
+        });
+        ledger.insert(earlier.base(), profile.GemLedger.back());
+    }
     if (ledger.size() == known) return false;
-    // What a full one forgets is its oldest.
-    std::ranges::stable_sort(ledger, {}, &GemPurchaseData::LocalDay);
     if (ledger.size() > StoreCatalog::MaxLedgerEntries)
         ledger.erase(ledger.begin(), ledger.end() - StoreCatalog::MaxLedgerEntries);
     profile.GemLedger = std::move(ledger);

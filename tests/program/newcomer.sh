@@ -100,7 +100,7 @@ leave_page "Your data" 222 910
 leave_page "How much time" 222 910
 leave_page "How do you want to play" 222 850
 leave_page "longer is deeper" 222 895
-leave_page "longer swipe|TO ?SERVE" 232 740 262 560
+leave_page "CORNER|MIDDLE" 219 848 175 517
 await "BALL 2/3"
 open_page "Skip the introduction" 36 33
 leave_page "Skip the introduction" 200 846

@@ -113,9 +113,9 @@ void MatchSessionController::OnLateTick() {
 }
 
 void MatchSessionController::OnDestroyed() {
-    // What waits for another try gets its last one.
+    // What waits for another try gets its last one. The next start may read the save that could not be read.
     std::string error;
-    if (SaveBlocked()) _repository->RetryPendingWrite(error);
+    if (SaveBlocked() && !_repository->MayBeBehind()) _repository->RetryPendingWrite(error);
     SaveResult();
     if (_settings) GameSettings::Unbind(*_settings);
     DisposeRunner();

@@ -1,5 +1,6 @@
 #include "presentation/shell/services/ClubCloud.h"
 
+#include <algorithm>
 #include <exception>
 
 #include "app/economy/StoreService.h"
@@ -55,6 +56,9 @@ std::optional<bool> Continues(const ClubCloud::Club& later, const ClubCloud::Clu
 bool AreSame(const ClubCloud::Club& one, const ClubCloud::Club& other) {
     app::ProfileData state = *one.State;
     state.Revision = other.State->Revision;
+    // Those that an update grants get names of their own on each device.
+    const std::vector<app::BagData>& bags = other.State->Bags;
+    for (std::size_t i = 0; i < std::min(state.Bags.size(), bags.size()); ++i) state.Bags[i].Id = bags[i].Id;
     app::JsonProfileCodec codec;
     return codec.Serialize(state) == codec.Serialize(*other.State);
 }

@@ -72,6 +72,13 @@ TEST(StoreService, CreditsPurchasesOfALeftClubOnceThoughTheLedgerForgetsItsBegin
         EXPECT_FALSE(Store.CreditPurchasesOf(before, phone) || Store.CreditPurchasesOf(tablet, phone)) << i;
     }
     EXPECT_EQ(phone.PurchasesLifetime, 151);
+
+    day = Day;
+    buy(phone, "with the clock set back");
+    for (int i = 0; i < 127; ++i) buy(phone, "later " + std::to_string(i));
+    const ProfileData laidAside = phone;
+    for (int i = 0; i < 5; ++i) buy(phone, "last " + std::to_string(i));
+    EXPECT_FALSE(Store.CreditPurchasesOf(laidAside, phone));
 }
 
 TEST(StoreService, GiftsGrowWithTheStreak) {

@@ -161,6 +161,21 @@ TEST_F(MeddledEnd, IsWrittenAsTheGameCloses) {
     EXPECT_EQ(Profile().ClubName, "Late");
 }
 
+TEST_F(MatchSession, ClosesWithoutReplacingASaveThatCouldNotBeRead) {
+    for (const char* name : {"Earlier", "Latest"})
+        Session->Save([&](app::ProfileData& profile) { profile.ClubName = name; });
+    Disk.Operations = 0;
+    Disk.FailsAt = 1;
+    Disk.FailsFor = 3;
+    Restart();
+    ASSERT_EQ(Profile().ClubName, "Earlier");
+    BreakDisk();
+    Session->Save([](app::ProfileData& profile) { profile.ClubName = "Played on"; });
+    MendDisk();
+    Restart();
+    EXPECT_EQ(Profile().ClubName, "Latest");
+}
+
 TEST_F(MeddledEnd, LeadsToTheResultsWhateverElseGoesWrong) {
     std::minstd_rand random;
     const auto meddle = [&] {

@@ -53,6 +53,16 @@ std::string Older(const std::string& club) {
     return app::SaveFile::Encode(json.erase(1, json.find(']') + 1));
 }
 
+/// Today's game saves it anew at its first start, and grants it bags for its matches.
+std::string OldestFormat(const std::string& name) {
+    app::ProfileData club;
+    club.ClubName = name;
+    club.CompletedMatches = club.CompletedRewardMatches = 20;
+    std::string json = app::JsonProfileCodec().Serialize(club);
+    const std::string_view today = "\"SchemaVersion\":3";
+    return app::SaveFile::Encode(json.replace(json.find(today), today.size(), "\"SchemaVersion\":2"));
+}
+
 /// A device with a club that was begun while the cloud did not answer.
 struct TwoClubs : testing::Test, PlatformServices {
     const std::string Here = ClubFile("Here"), There = ClubFile("There", 9000);
@@ -310,9 +320,10 @@ TEST_F(TwoClubs, NeedNoQuestionWhereOnlyOneCanBeMeant) {
 
 TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
     const std::string club = PlayedOn(ClubFile("Begun"), "Begun"), here = PlayedOn(club, "Here"),
-                      there = PlayedOn(club, "There"), longAfter = PlayedOn(club, "Much Later", 99),
-                      once = SavedAnew(club, 1, [](app::ProfileData&) {}),
-                      twice = SavedAnew(club, 2, [](app::ProfileData&) {});
+                      there = PlayedOn(club, "There"), longAfter = PlayedOn(club, "Much Later", 99);
+    const auto lookedAt = [old = OldestFormat("Old")](int starts) {
+        return SavedAnew(old, starts, [](app::ProfileData&) {});
+    };
     std::string wiped = PlayedOn(club, "Wiped");
     {
         app::JsonProfileCodec codec;
@@ -332,8 +343,8 @@ TEST_F(TwoClubs, AreOneWhereOneCameOfTheOther) {
         {"played on the other phone", club, there, 0, "There", 0},
         {"played here, without the cloud", here, club, 0, "Here", 0},
         {"played on both", here, there, 1, "Here", 0},
-        {"only saved anew on both", once, twice, 0, "Begun", 0},
-        {"and here more often", twice, once, 0, "Begun", 0},
+        {"only looked at on both after an update", lookedAt(1), lookedAt(2), 0, "Old", 0},
+        {"and here more often", lookedAt(2), lookedAt(1), 0, "Old", 0},
         {"an old tablet", club, longAfter, 0, "Much Later", 1},
         {"a cloud that was not there for long", longAfter, club, 0, "Much Later", 1},
         {"wiped on the other phone", club, wiped, 1, "Begun", 0},
