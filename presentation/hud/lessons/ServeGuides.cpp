@@ -33,7 +33,7 @@ float InReach(float depth) { return Clamp(depth, ServePower::ShortServeDepth, Se
 /// The share of a gesture's span with which the display serves that deep.
 float SwipeLength(float depth) {
     if (depth <= ServePower::ShortServeDepth + 0.01f) return 0.16f;
-    return 0.035f + 0.965f * (ServePower::Reaching(depth) - 0.62f) / 0.38f;
+    return PowerBar::SwipeLengthOf(ServePower::Reaching(depth));
 }
 
 /// A curve that bends towards a third point.

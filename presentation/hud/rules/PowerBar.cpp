@@ -23,6 +23,7 @@ constexpr float SwipeNetLength = 0.035f;
 constexpr float SwipeFullLength = 1.0f;
 constexpr float SwipeOutStart = 1.5f;
 constexpr float SwipeOutLength = 1.8f;
+constexpr float SwipeLeastPower = 0.62f;
 /// Keeps a power clear of a limit.
 constexpr float Hair = 0.005f;
 
@@ -115,7 +116,12 @@ float PowerBar::SwipePower(float length) const {
 
 float PowerBar::SwipePowerAt(float length, float inEdge) {
     if (length > SwipeOutStart) return 1.0f + 0.2f * base::Share(length, SwipeOutStart, SwipeOutLength);
-    return std::min(0.62f + 0.38f * base::Share(length, SwipeNetLength, SwipeFullLength), inEdge);
+    return std::min(SwipeLeastPower + (1.0f - SwipeLeastPower) * base::Share(length, SwipeNetLength, SwipeFullLength),
+                    inEdge);
+}
+
+float PowerBar::SwipeLengthOf(float power) {
+    return SwipeNetLength + (SwipeFullLength - SwipeNetLength) * base::Share(power, SwipeLeastPower, 1.0f);
 }
 
 float ServePower::Depth(float power) {

@@ -48,6 +48,8 @@ struct PowerBar {
     /// Of a swipe of that many gesture units: in the court and short of perfect, unless it is far too long.
     float SwipePower(float length) const;
     static float SwipePowerAt(float length, float inEdge);
+    /// Of a swipe with that power, up to the full one.
+    static float SwipeLengthOf(float power);
 
     bool IsSpike = false;
     /// Otherwise every power keeps the ball in the court.

@@ -217,7 +217,7 @@ std::vector<BriefingSwipe> BriefingWriter::LaneSwipes() const {
     for (int i = 0; i < static_cast<int>(_coach.Targets().size()); ++i) {
         const WarmUpTarget& target = _coach.Targets()[static_cast<std::size_t>(i)];
         const float right = static_cast<float>(target.Column - 1);
-        swipes.push_back({target.Name, right, right == 0.0f ? 1.0f : 0.0f, target.Column, i, i == _card.Lit, 0.0f});
+        swipes.push_back({right, right == 0.0f ? 1.0f : 0.0f, target.Column, i, i == _card.Lit});
     }
     return swipes;
 }
@@ -257,9 +257,8 @@ std::vector<BriefingSwipe> BriefingWriter::FoundSwipes(const Aim& aim) const {
             if (run.Length == 0) ++from;
         }
         if (best.Length == 0) continue;
-        const WarmUpTarget& lead = targets[static_cast<std::size_t>(target)];
-        swipes.push_back({lead.Name, std::sin(best.Center()), std::cos(best.Center()), lead.Column, target,
-                          target == _card.Lit, 0.0f});
+        swipes.push_back({std::sin(best.Center()), std::cos(best.Center()),
+                          targets[static_cast<std::size_t>(target)].Column, target, target == _card.Lit});
     }
     return swipes;
 }

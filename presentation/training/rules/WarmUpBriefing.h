@@ -17,16 +17,12 @@ class WarmUpCoach;
 enum class BriefingFigure : std::int32_t { Swipes = 0, Lanes = 1, Ring = 2 };
 
 struct BriefingSwipe {
-    /// The name of the target that it leads to.
-    std::string Label;
     /// On the screen, of length 1.
     float Right = 0.0f;
     float Forward = 0.0f;
     int Column = 0;
     int Target = 0;
     bool Lit = false;
-    /// Share of the gesture's span; 0 for the usual length.
-    float Reach = 0.0f;
 };
 
 /// What the player is told and shown before an exercise. Indices are those of `Targets`; -1 for none.
