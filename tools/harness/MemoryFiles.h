@@ -16,6 +16,8 @@ public:
     int FailsFor = 1;
     /// Nothing works after the failure, as when the process has ended.
     bool ForGood = false;
+    /// Belongs to somebody else.
+    std::string Locked;
     /// What fails, fails for want of room.
     bool IsFull = false;
     /// Keeps other bytes than it is given, and says nothing.
@@ -31,6 +33,7 @@ public:
         Step(path);
         const auto found = Contents.find(path);
         if (found == Contents.end()) throw base::FileError(path + ": not found");
+        if (path == Locked) throw base::AccessError(path + ": permission denied");
         return found->second;
     }
     void Write(const std::string& path, std::string_view bytes) override {

@@ -56,6 +56,8 @@ ProfileLoadStatus ProfileRepository::LoadSaved() {
         if (auto profile = TryRead(_primary)) return Adopt(std::move(*profile), ProfileLoadStatus::Loaded);
     const std::string primaryError = _lastError;
     const SaveProblem primaryProblem = _problem;
+    // Its player can give access to it. Until then the next save would put it aside.
+    if (primaryProblem == SaveProblem::NotAllowed) return ProfileLoadStatus::RecoveryRequired;
     if (auto profile = TryRead(_backup)) {
         _quarantinePrimary = _files.Exists(_primary);
         _isUnread = primaryProblem != SaveProblem::Damaged;

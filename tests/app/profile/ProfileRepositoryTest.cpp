@@ -279,6 +279,18 @@ TEST(ProfileRepository, IsDamagedWhereNoFileMayBeWhole) {
     }
 }
 
+TEST(ProfileRepository, NoOlderBackupTakesThePlaceOfASaveThatItMayNotRead) {
+    MemoryFiles files = Saved();
+    files.Locked = Primary;
+    ProfileRepository repository = Open(files);
+    EXPECT_EQ(repository.Load(), ProfileLoadStatus::RecoveryRequired);
+    EXPECT_EQ(repository.Problem(), app::SaveProblem::NotAllowed);
+    files.Locked.clear();
+    ProfileRepository next = Open(files);
+    EXPECT_EQ(next.Load(), ProfileLoadStatus::Loaded);
+    EXPECT_EQ(next.Snapshot()->ClubName, "Second");
+}
+
 TEST(ProfileRepository, PipesAndLinksInItsFolderNeitherStopItNorCountAsNothing) {
     const std::string folder = std::filesystem::temp_directory_path() / base::NewIdentifier();
     std::filesystem::create_directories(folder);
