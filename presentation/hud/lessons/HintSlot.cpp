@@ -131,6 +131,7 @@ Rect HintSlot::SideCaption(const CourtHudLayout& layout) const {
     const bool isRight = Way().X < 0.0f;
     const float edge = isRight ? layout.Area.XMax() - hand : hand - layout.Area.X;
     // Without a hand the prompt stands there, or the wider banner of a point, which they keep off where they have room.
+    // The hand of a serve leans out on its way to a corner.
     const float clear = _guide.Kind == TeachingGuideKind::None
                             ? std::clamp(edge - 11.5f * unit, 7.5f * unit, 11.0f * unit)
                             : Sketch::HandBelow(unit) * (_guide.Kind == TeachingGuideKind::ServeDrag ? 1.2f : 1.0f);
